@@ -1,0 +1,92 @@
+/**
+ * Takes pictures of pages as a person of the stand-in sees them, 390 by 844:
+ *
+ *   node scripts/look.mjs [--port 8080] [--fault silent] PHONE /pages/index [/pages/mine/index …]
+ *
+ * PHONE is an account, or "-" for nobody. Pictures go to test-results/look/; what the console says is
+ * printed.
+ */
+import { mkdirSync } from 'node:fs'
+import { chromium } from '@playwright/test'
+import { findBrowser } from './browser.mjs'
+
+const args = process.argv.slice(2)
+const option = (name, fallback) => {
+  const at = args.indexOf(`--${name}`)
+  return at < 0 ? fallback : args.splice(at, 2)[1]
+}
+const port = option('port', process.env.PORT ?? '8080')
+const fault = option('fault')
+const wait = Number(option('wait', '900'))
+const [phone, ...pages] = args
+const origin = `http://127.0.0.1:${port}`
+const desk = async (path, body = {}) =>
+  (
+    await fetch(`${origin}/desk/${path}`, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json' },
+      body: JSON.stringify(body),
+    })
+  ).json()
+
+const browser = await chromium.launch({ executablePath: findBrowser() })
+const context = await browser.newContext({
+  viewport: { width: 390, height: 844 },
+  deviceScaleFactor: 2,
+  hasTouch: true,
+  isMobile: true,
+  locale: 'zh-CN',
+})
+const page = await context.newPage()
+page.on('console', (message) => {
+  if (['error', 'warning'].includes(message.type())) console.log(`  ${message.type()}: ${message.text()}`)
+})
+page.on('pageerror', (error) => console.log(`  pageerror: ${error.message}`))
+
+if (phone !== '-') {
+  const { data } = await desk('session', { userName: phone })
+  await context.addInitScript((session) => {
+    localStorage.setItem('App-Token', JSON.stringify(session.access_token))
+    localStorage.setItem('clientId', JSON.stringify(session.client_id))
+  }, data)
+  const headers = { Authorization: `Bearer ${data.access_token}` }
+  const read = async (path) => (await (await fetch(`${origin}/prod-api${path}`, { headers })).json()).data
+  const info = await read('/system/user/getInfo')
+  const menus = await read('/system/menuApp/getRouters')
+  await context.addInitScript(
+    ([info, menus]) => {
+      const flat = menus.map((entry) => ({
+        ...entry,
+        component: entry.children?.[0]?.component ?? entry.component,
+        children: (entry.children ?? []).flatMap((child) => child.children ?? []),
+      }))
+      localStorage.setItem('loginUserInfo', JSON.stringify(info))
+      localStorage.setItem('roleMenuList', JSON.stringify(flat))
+      localStorage.setItem(
+        'store',
+        JSON.stringify({
+          store_roles: info.roles,
+          store_nickName: info.user.nickName,
+          store_roleName: info.user.roles[0]?.roleName,
+          store_companyName: info.user.companyName,
+          store_carNum: info.user.carNum,
+        }),
+      )
+    },
+    [info, menus],
+  )
+}
+if (fault) await desk('faults', { kind: fault })
+
+mkdirSync('test-results/look', { recursive: true })
+for (const address of pages) {
+  await page.goto('about:blank')
+  await page.goto(`${origin}/#${address}`)
+  await page.waitForTimeout(wait)
+  const name = address.replace(/^\/|\?.*$/g, '').replaceAll('/', '-')
+  const file = `test-results/look/${phone}-${name}${fault ? `-${fault}` : ''}.png`
+  await page.screenshot({ path: file })
+  console.log(file)
+}
+if (fault) await desk('faults/clear')
+await browser.close()

@@ -1,0 +1,80 @@
+import type { Api } from '../api'
+import { accountOf, accounts, roleNames, type Account } from '../accounts'
+import { dictionary } from '../dictionaries'
+import { refuse } from '../engine'
+import { menuTree } from '../menus'
+import { checkSms, closeSession, logIn, openSession, sendSms } from '../session'
+
+/** Log-in, who is logged in, his menus, and the dictionaries. */
+export default function account(api: Api): void {
+  const open = { isOpen: true }
+
+  api.post('/auth/applogin', ({ body }) => logIn(body['username'], body['password']), open)
+
+  api.post(
+    '/auth/smslogin',
+    ({ body }) => {
+      const user = accountOf(String(body['phonenumber'])) ?? refuse('该手机号未注册')
+      checkSms(body['phonenumber'], body['smsCode'])
+      return openSession(user)
+    },
+    open,
+  )
+
+  api.get('/auth/sms/code', ({ query }) => sendSms(String(query['phonenumber'] ?? '')), open)
+
+  api.post(
+    '/auth/resetPasswords',
+    ({ body }) => {
+      const user = accountOf(String(body['phonenumber'])) ?? refuse('该手机号未注册')
+      checkSms(body['phonenumber'], body['smsCode'])
+      user.password = String(body['password'])
+    },
+    open,
+  )
+
+  api.post('/auth/logout', ({ token }) => void closeSession(token))
+
+  api.get('/system/user/getInfo', ({ user }) => userInfo(user))
+  api.get('/system/menuApp/getRouters', ({ user }) => menuTree(user))
+  api.get('/system/dict/data/type/:type', ({ params }) => dictionary(params['type'] ?? ''))
+
+  api.get('/biz/socialSourceRole/getWarnInfo', ({ query }) => {
+    const { id, nickName, cardNum, phonenumber, newCard } = accounts.get(query['userId'])
+    return {
+      isBankCardUpload: newCard ? 'Y' : 'N',
+      bankCardInfo: newCard && { userId: id, nickName, cardNum, phonenumber, ...newCard },
+    }
+  })
+}
+
+function userInfo(user: Account) {
+  const { company, id } = user
+  const roles = user.roles.map((roleKey) => ({ roleKey, roleName: roleNames[roleKey] ?? roleKey }))
+  return {
+    user: {
+      userId: id,
+      userName: user.userName,
+      nickName: user.nickName,
+      avatar: user.avatar,
+      city: user.city,
+      carNum: user.carNum,
+      roles,
+      ...company,
+      transCompanyName: company.companyName,
+      sonModules: user.sonModules,
+      bankCard: user.bankCard,
+      cardNum: user.cardNum,
+      openBank: user.openBank,
+      phonenumber: user.phonenumber,
+      email: user.email,
+      sex: user.sex,
+      warehouseId: user.warehouseId,
+    },
+    roles: user.roles,
+    permissions: user.roles.includes('admin') ? ['*:*:*'] : ['app:use'],
+    isSpecial: user.roles.includes('dsz'),
+    roleSetList: roles,
+    isHaveOil: user.isHaveOil,
+  }
+}

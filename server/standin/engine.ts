@@ -1,0 +1,157 @@
+/**
+ * The stand-in's engine. An entity is a table of records, a way to filter them, and the moves that
+ * its states allow; an endpoint is a line that says which.
+ */
+
+export interface Row {
+  id: string
+}
+
+export type Values = Record<string, unknown>
+
+/** What a real server would answer to a wrong call: shown to the user as it stands. */
+export class Refusal extends Error {
+  constructor(
+    message: string,
+    readonly code = 500,
+  ) {
+    super(message)
+  }
+}
+
+export function refuse(message: string, code?: number): never {
+  throw new Refusal(message, code)
+}
+
+const resets: (() => void)[] = []
+
+/** Runs now, and again whenever the world starts over. */
+export function onReset(work: () => void): void {
+  resets.push(work)
+  work()
+}
+
+export function resetWorld(): void {
+  for (const reset of resets) reset()
+}
+
+let lastId = 0
+onReset(() => (lastId = 1000))
+
+/** Ids are texts of 19 digits, as the real server's. */
+export const newId = () => `182071917${String(++lastId).padStart(10, '0')}`
+
+export class Table<T extends Row> {
+  rows: T[] = []
+
+  constructor(seed: () => T[]) {
+    onReset(() => (this.rows = seed()))
+  }
+
+  find(id: unknown): T | undefined {
+    return this.rows.find((row) => row.id === String(id))
+  }
+
+  get(id: unknown): T {
+    return this.find(id) ?? refuse('数据不存在')
+  }
+
+  /** The newest row stands first. */
+  add(row: Omit<T, 'id'> & { id?: string }): T {
+    const added = { ...row, id: row.id ?? newId() } as T
+    this.rows.unshift(added)
+    return added
+  }
+
+  remove(id: unknown): void {
+    const row = this.get(id)
+    this.rows.splice(this.rows.indexOf(row), 1)
+  }
+}
+
+export const table = <T extends Row>(seed: () => T[]) => new Table(seed)
+
+/** Only the fields that a page may set. */
+export function pick<T extends object, K extends keyof T & string>(
+  body: unknown,
+  fields: readonly K[],
+): Partial<Pick<T, K>> {
+  const given = (body ?? {}) as Partial<T>
+  return Object.fromEntries(
+    fields.filter((field) => given[field] !== undefined).map((field) => [field, given[field]]),
+  ) as Partial<Pick<T, K>>
+}
+
+/**
+ * How a query value narrows a list: `has` the text, `is` the value, `in` the values joined by
+ * commas, `from` and `to` for days.
+ */
+export type Match = 'has' | 'is' | 'in' | 'from' | 'to'
+
+const tests: Record<Match, (value: string, wanted: string) => boolean> = {
+  has: (value, wanted) => value.includes(wanted),
+  is: (value, wanted) => value === wanted,
+  in: (value, wanted) => wanted.split(',').includes(value),
+  from: (value, wanted) => value.slice(0, wanted.length) >= wanted,
+  to: (value, wanted) => value.slice(0, wanted.length) <= wanted,
+}
+
+/** Keeps the rows that fit the query; `{ beginTime: ['createTime', 'from'] }` names another field. */
+export function filter<T extends object>(
+  rows: readonly T[],
+  query: Values,
+  matches: Record<string, Match | [keyof T & string, Match]>,
+): T[] {
+  const wanted = Object.entries(matches).flatMap(([key, match]) => {
+    const value = query[key]
+    if (value === undefined || value === null || value === '') return []
+    const [field, how] = Array.isArray(match) ? match : [key, match]
+    return [{ field, how, value: String(value) }]
+  })
+  return rows.filter((row) =>
+    wanted.every(({ field, how, value }) =>
+      tests[how](String((row as Values)[field] ?? ''), value),
+    ),
+  )
+}
+
+/** A reply of its own shape, beside or in place of `data`. */
+export class Reply {
+  constructor(readonly body: Values) {}
+}
+
+/** The asked page of a list, with whatever the reply carries beside it. */
+export function page<T>(rows: readonly T[], query: Values, more: Values = {}): Reply {
+  const size = Math.max(1, Number(query['pageSize']) || 10)
+  const start = (Math.max(1, Number(query['pageNum']) || 1) - 1) * size
+  return new Reply({ rows: rows.slice(start, start + size), total: rows.length, ...more })
+}
+
+/** A file of the server: a sheet, a picture, a document. */
+export class FileReply {
+  constructor(
+    readonly data: Buffer,
+    readonly type: string,
+  ) {}
+}
+
+export type Moves = Record<string, { from: readonly string[]; to: string }>
+
+/** Moves a record to its next state, or refuses when it does not stand where the move begins. */
+export function move<T extends object>(row: T, field: keyof T, step: Moves[string]): void {
+  if (!step.from.includes(String(row[field] ?? ''))) refuse('当前状态不允许该操作！')
+  row[field] = step.to as T[keyof T]
+}
+
+const two = (value: number) => String(value).padStart(2, '0')
+
+/** "2026-12-26 08:30:00", so many days and hours from now. */
+export function when(days = 0, hours = 0): string {
+  const date = new Date(Date.now() + (days * 24 + hours) * 3600000)
+  const day = `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`
+  return `${day} ${two(date.getHours())}:${two(date.getMinutes())}:${two(date.getSeconds())}`
+}
+
+export const today = (days = 0) => when(days).slice(0, 10)
+
+export const round = (value: number, digits = 3) => Number(value.toFixed(digits))

@@ -1,0 +1,19 @@
+import { createHost } from './host'
+import { hasRealServers, host, port } from './settings'
+
+const isDev = process.argv.includes('--dev')
+const app = await createHost({ isDev })
+const address = await app.listen({ port, host })
+
+if (!isDev) {
+  console.log(`\n  应用已启动：${address.replace('[::1]', 'localhost')}\n`)
+  if (!hasRealServers) {
+    const { accounts, demoPassword, roleNames } = await import('./standin/accounts')
+    console.log(`  工作台（带手机外设）：${address}/desk\n`)
+    console.log(`  演示账号，密码均为 ${demoPassword()}：`)
+    for (const { userName, nickName, roles } of accounts.rows) {
+      const names = roles.map((role) => roleNames[role] ?? role).join('、')
+      console.log(`    ${userName}  ${nickName}  ${names}（${roles.join(', ')}）`)
+    }
+  }
+}

@@ -1,0 +1,116 @@
+import { getData, post, serverRequest, withQuery, type DataReply } from './request'
+
+export interface LoginForm {
+  tenantId: string
+  code: string
+  uuid: string
+  username: string
+  password: string
+  phonenumber: string
+  smsCode: string
+  rememberMe: boolean
+  clientId: string
+  grantType: 'password' | 'sms'
+}
+
+/** What a log-in answers; the last four fields come only with `sonModule` "FY". */
+export interface LoginResult {
+  access_token: string
+  client_id: string
+  sonModule?: string
+  userRoleName?: string
+  userId?: string
+  userCDateUser?: string
+  jsessionId?: string
+}
+
+export interface BankCard {
+  userId: string
+  nickName: string
+  cardNum: string
+  bankCard: string
+  openBank: string
+  phonenumber: string
+}
+
+export interface UserRecord extends Partial<BankCard> {
+  userName?: string
+  avatar?: string
+  city?: string
+  carNum?: string
+  roles?: { roleName: string; roleKey?: string }[]
+  companyId?: string
+  companyName?: string
+  companyType?: string
+  sonModules?: string[]
+  email?: string
+  sex?: string
+  warehouseId?: string
+  transCompanyName?: string
+}
+
+export interface LoginUserInfo {
+  user?: UserRecord
+  /** Role keys; the first one acts. */
+  roles?: string[]
+  permissions?: string[]
+  isSpecial?: boolean
+  roleSetList?: { roleKey: string; roleName: string }[]
+  isHaveOil?: boolean
+}
+
+export interface ResetForm {
+  phonenumber: string
+  smsCode: string
+  password: string
+  clientId: string
+  grantType: 'sms'
+}
+
+const withoutToken = { headers: { isToken: false } }
+
+export function passwordLogin(form: LoginForm) {
+  const { tenantId, username, password, rememberMe, uuid, code, clientId, grantType } = form
+  return serverRequest<DataReply<LoginResult>>({
+    url: '/auth/applogin',
+    method: 'post',
+    data: { tenantId, username, password, rememberMe, uuid, code, clientId, grantType },
+    ...withoutToken,
+  })
+}
+
+export const smslogin = (form: LoginForm) => post<LoginResult>('/auth/smslogin', form)
+
+export const getPhoneCode = (phonenumber: string) => getData('/auth/sms/code', { phonenumber })
+
+export const getRegisterPhoneCode = (phonenumber: string) =>
+  getData('/auth/sms/registerCode', { phonenumber })
+
+export const register = (data: Record<string, unknown>) =>
+  serverRequest({ url: '/auth/register', method: 'post', data, ...withoutToken })
+
+export const resetPasswords = (form: ResetForm) => post('/auth/resetPasswords', form)
+
+export const getInfo = (loginType?: string | number) =>
+  getData<LoginUserInfo>(withQuery('/system/user/getInfo', { loginType }))
+
+export const getWarnInfo = (userId: string) =>
+  getData<{ isBankCardUpload?: string; bankCardInfo?: BankCard }>(
+    '/biz/socialSourceRole/getWarnInfo',
+    { userId },
+  )
+
+/** Its own 401 means that the session is over already, which is what was asked for. */
+export const logout = (notices: 'failures' | 'none' = 'failures') =>
+  serverRequest({ url: '/auth/logout', method: 'post', notices })
+
+export const policyRegulation = (id: string) =>
+  getData<{ details?: string }>(`/biz/policyRegulation/${encodeURIComponent(id)}`)
+
+export const getCategory = (sectorType: string) =>
+  getData<{ type: string; typeName: string }[]>('/system/sector/getCategory', { sectorType })
+
+export const getCodeImg = () =>
+  serverRequest({ url: '/captchaImage', timeout: 20000, ...withoutToken })
+
+export const jointRegister = (data: Record<string, unknown>) => post('/biz/joint/register', data)

@@ -1,0 +1,276 @@
+import { appConfig } from '@/appConfig'
+import { hideLoading, showDialog, showToast } from '@/runtime/notices'
+import { sendHttp, type HttpAnswer } from '@/runtime/network'
+import { getStored } from '@/runtime/storage'
+import { readXmlList } from '@/runtime/xml'
+import { getToken } from '@/store/authStorage'
+
+export interface DataReply<T = unknown> {
+  code: number
+  msg?: string
+  data?: T
+}
+
+export interface ListReply<T = unknown> {
+  code: number
+  msg?: string
+  rows?: T[]
+  total?: number
+}
+
+export type Params = Record<string, unknown>
+
+export interface RequestOptions {
+  url: string
+  method?: 'get' | 'post' | 'put' | 'delete'
+  params?: Params | undefined
+  data?: unknown
+  header?: Record<string, string>
+  /** `isToken: false` sends no session headers. */
+  headers?: { isToken?: boolean }
+  timeout?: number
+  responseType?: 'arraybuffer'
+  /** `failures` leaves out the expiry dialog, `none` every notice. */
+  notices?: 'all' | 'failures' | 'none'
+}
+
+export const errorCodeTexts: Record<string, string> = {
+  401: '认证失败，无法访问系统资源',
+  403: '当前操作没有权限',
+  404: '访问资源不存在',
+  default: '服务器开小差啦，请稍后再重试或联系运维管理员进行处理',
+}
+
+export const noAnswerText = '服务器开小差啦，请稍后再重试或联系运维管理员进行处理。'
+const networkErrorText = '网络服务开小差了呢，请检测网络环境后重试或联系运维管理员进行处理。'
+
+/** Success is code 200 and nothing else: an expired log-in fulfils the promise too. */
+export function isOk(reply: { code?: number | string } | null | undefined): boolean {
+  const code = Number(reply?.code)
+  return code === 200 || code === 0
+}
+
+const isAbsent = (value: unknown) => value === null || value === undefined || value === ''
+
+/** The query text of a record; empty values are left out. */
+export function tansParams(params: Params): string {
+  let text = ''
+  for (const [name, value] of Object.entries(params)) {
+    if (isAbsent(value)) continue
+    if (typeof value !== 'object') {
+      text += `${encodeURIComponent(name)}=${encodeURIComponent(String(value))}&`
+      continue
+    }
+    for (const [inner, innerValue] of Object.entries(value as Params)) {
+      if (isAbsent(innerValue)) continue
+      text += `${encodeURIComponent(`${name}[${inner}]`)}=${encodeURIComponent(String(innerValue))}&`
+    }
+  }
+  return text
+}
+
+export function withQuery(url: string, params?: Params): string {
+  const query = params ? tansParams(params).slice(0, -1) : ''
+  if (!query) return url
+  return `${url}${url.includes('?') ? '&' : '?'}${query}`
+}
+
+export function sessionHeaders(): Record<string, string> {
+  const token = getToken()
+  return token ? { Authorization: `Bearer ${token}`, clientid: appConfig.appClientId } : {}
+}
+
+const oilPaths =
+  /\/(mobileoil|commonagent|oillog|commoncompany|commonroute|commonvehicle|oilcollect|oilinfo|commonaccountdata)/
+
+function oilCookie(): string {
+  return Object.entries(getStored<Record<string, string>>('userCookies') ?? {})
+    .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(value ?? '')}`)
+    .join('; ')
+}
+
+interface Target {
+  url: string
+  headers: Record<string, string>
+  isOil: boolean
+}
+
+function chooseServer(options: RequestOptions): Target {
+  const address = withQuery(options.url, options.params)
+  if (!address.includes('/autoWeight') && oilPaths.test(address)) {
+    const random = 100000000 + Math.floor(Math.random() * 900000000)
+    return {
+      // The legacy server decodes its query twice.
+      url: appConfig.baseFyUrl + encodeURI(withQuery(address, { rad: random })).replace(/^\//, ''),
+      headers: {
+        'Content-Type': 'application/x-www-form-urlencoded',
+        Cookie: oilCookie(),
+      },
+      isOil: true,
+    }
+  }
+  const session = options.headers?.isToken === false ? {} : sessionHeaders()
+  const isJson = 'Authorization' in session || options.data !== undefined
+  return {
+    url: address.includes('/autoWeight')
+      ? appConfig.weighUrl + address.replace('/autoWeight', '')
+      : appConfig.baseUrl + address,
+    headers: {
+      ...options.header,
+      ...session,
+      ...(isJson && { 'Content-Type': 'application/json' }),
+    },
+    isOil: false,
+  }
+}
+
+/** Clears an expired session and opens the log-in page; the user store says how. */
+export let endSession: () => Promise<void> = () => Promise.resolve()
+
+export function setSessionEnd(end: () => Promise<void>): void {
+  endSession = end
+}
+
+let isExpiryOpen = false
+
+export async function reportExpiry(): Promise<void> {
+  if (isExpiryOpen) return
+  isExpiryOpen = true
+  await showDialog({ text: '您的登录状态已过期，请重新登录！', showCancel: false })
+  isExpiryOpen = false
+  await endSession()
+}
+
+/** A failure that the user has already been told of. */
+function fail(options: Pick<RequestOptions, 'notices'>, text: string): void {
+  hideLoading()
+  if (options.notices !== 'none') showToast(text, { ms: 3000 })
+}
+
+export function messageOf(code: number, body: unknown): string {
+  const msg = (body as { msg?: unknown } | null | undefined)?.msg
+  return errorCodeTexts[code] ?? ((typeof msg === 'string' && msg) || errorCodeTexts['default']!)
+}
+
+/**
+ * The standard reading of a reply code: failures are shown and thrown, an expired log-in opens its
+ * dialog and passes.
+ */
+export function checkCode(
+  options: Pick<RequestOptions, 'notices'>,
+  code: number,
+  body: unknown,
+  sentToken: string,
+): void {
+  if (code === 200) return
+  if (code === 401) {
+    hideLoading()
+    // An answer to the session before last says nothing about this one.
+    const isCurrent = sentToken === getToken()
+    if (isCurrent && (options.notices ?? 'all') === 'all') void reportExpiry()
+    return
+  }
+  fail(options, messageOf(code, body))
+  // eslint-disable-next-line @typescript-eslint/only-throw-error -- callers compare the bare code
+  throw code === 500 ? '500' : code
+}
+
+function parseJson(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return undefined
+  }
+}
+
+/** A refusal that came as JSON where a file was expected. */
+export function refusalIn(data: ArrayBuffer): DataReply | undefined {
+  if (data.byteLength > 100_000) return undefined
+  const body = parseJson(new TextDecoder().decode(data)) as DataReply | undefined
+  const isRefusal = body && typeof body === 'object' && 'code' in body && !isOk(body)
+  return isRefusal ? body : undefined
+}
+
+/** A list as flat records of texts, nothing for an empty list, or a bare result code. */
+function readOil(text: string): unknown {
+  const start = text.search(/<dblist[\s/>]/i)
+  return start < 0 ? text.trim() : readXmlList(text.slice(start), 'MapList')
+}
+
+/**
+ * Sends a request to the server that its path belongs to. Fulfils with the reply body on code 200
+ * and on an expired log-in, so look at the code with `isOk`; every failure has been shown when it
+ * rejects.
+ */
+export async function serverRequest<T = DataReply>(options: RequestOptions): Promise<T> {
+  const target = chooseServer(options)
+  const sentToken = getToken()
+  let answer: HttpAnswer
+  try {
+    answer = await sendHttp({
+      url: target.url,
+      method: options.method ?? 'get',
+      headers: target.headers,
+      timeout: options.timeout ?? 30000,
+      ...(options.data !== undefined && {
+        body: target.isOil ? tansParams(options.data as Params) : JSON.stringify(options.data),
+      }),
+      ...(options.responseType && { responseType: options.responseType }),
+    })
+  } catch {
+    fail(options, noAnswerText)
+    // eslint-disable-next-line @typescript-eslint/only-throw-error -- callers compare the text
+    throw noAnswerText
+  }
+
+  if (options.responseType) {
+    const refusal = answer.status === 200 ? refusalIn(answer.data as ArrayBuffer) : undefined
+    const code = Number(refusal?.code ?? answer.status) || 200
+    checkCode(options, code, refusal, sentToken)
+    return { ...answer, status: code } as T
+  }
+
+  if (target.isOil) {
+    checkCode(options, answer.status, undefined, sentToken)
+    try {
+      return readOil(answer.data as string) as T
+    } catch (error) {
+      fail(options, errorText(error))
+      throw error
+    }
+  }
+
+  const body = parseJson(answer.data as string) as DataReply | undefined
+  const code = Number(body?.code ?? answer.status) || 200
+  checkCode(options, code, body, sentToken)
+  if (body === undefined && code === 200) {
+    const error = new Error('服务器返回的内容无法识别，请稍后再试。')
+    fail(options, errorText(error))
+    throw error
+  }
+  return (body ?? { code }) as T
+}
+
+export function errorText(error: unknown): string {
+  const text = error instanceof Error ? error.message : String(error)
+  if (text === 'Network Error') return networkErrorText
+  if (/timeout|Request failed with status code/.test(text)) return noAnswerText
+  return text
+}
+
+// One line for an endpoint.
+
+export const getData = <T>(url: string, params?: Params) =>
+  serverRequest<DataReply<T>>({ url, params })
+
+export const getRows = <T>(url: string, params?: Params) =>
+  serverRequest<ListReply<T>>({ url, params })
+
+export const post = <T = unknown>(url: string, data: unknown = {}) =>
+  serverRequest<DataReply<T>>({ url, method: 'post', data })
+
+export const put = <T = unknown>(url: string, data: unknown = {}) =>
+  serverRequest<DataReply<T>>({ url, method: 'put', data })
+
+export const remove = <T = unknown>(url: string, params?: Params) =>
+  serverRequest<DataReply<T>>({ url, method: 'delete', params })

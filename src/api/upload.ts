@@ -1,0 +1,115 @@
+import { appConfig } from '@/appConfig'
+import { showDialog, showToast } from '@/runtime/notices'
+import { sendHttp } from '@/runtime/network'
+import { getClientId, getToken } from '@/store/authStorage'
+import {
+  errorText,
+  isOk,
+  messageOf,
+  reportExpiry,
+  sessionHeaders,
+  withQuery,
+  endSession,
+  type DataReply,
+  type Params,
+} from './request'
+
+export interface UploadOptions {
+  /** Path on the main server. */
+  url: string
+  file: File
+  name?: string
+  formData?: Record<string, string>
+  params?: Params
+  header?: Record<string, string>
+  headers?: { isToken?: boolean }
+  timeout?: number
+}
+
+const loggedOutText = '当前账户已退出登录，为了更好保护您的隐私，请重新登录。'
+const unreadableText = '上传失败，服务器返回的内容无法识别。'
+
+function formOf(options: Pick<UploadOptions, 'file' | 'name' | 'formData'>): FormData {
+  const form = new FormData()
+  for (const [name, value] of Object.entries(options.formData ?? {})) form.append(name, value)
+  form.append(options.name ?? 'file', options.file, options.file.name)
+  return form
+}
+
+function parse<T>(text: unknown): DataReply<T> | undefined {
+  try {
+    const reply: unknown = JSON.parse(text as string)
+    return reply && typeof reply === 'object' ? (reply as DataReply<T>) : undefined
+  } catch {
+    return undefined
+  }
+}
+
+/* eslint-disable @typescript-eslint/only-throw-error -- callers compare the bare text or code */
+
+/** Sends a file with the standard reading of the reply. It closes no mask: its caller does. */
+export async function serverUpload<T>(options: UploadOptions): Promise<DataReply<T>> {
+  const answer = await sendHttp({
+    url: appConfig.baseUrl + withQuery(options.url, options.params),
+    method: 'post',
+    headers: {
+      ...options.header,
+      ...(options.headers?.isToken !== false && sessionHeaders()),
+    },
+    body: formOf(options),
+    timeout: options.timeout ?? 10000,
+  }).catch((error: unknown) => {
+    showToast(errorText(error).replace(/(?<=^网络.*)。$/, ''), { ms: 3000 })
+    throw error
+  })
+
+  const reply = parse<T>(answer.data)
+  if (!reply && answer.status === 200) {
+    showToast(unreadableText, { ms: 3000 })
+    throw new Error(unreadableText)
+  }
+  const code = Number(reply?.code ?? answer.status) || 200
+  if (code === 401) {
+    void showDialog({ text: '登录状态已过期，您可以继续留在该页面，或者重新登录?' }).then(
+      ({ confirm }) => (confirm ? endSession() : undefined),
+    )
+    throw loggedOutText
+  }
+  if (code !== 200) {
+    showToast(messageOf(code, reply), { ms: 3000 })
+    throw code === 500 ? '500' : code
+  }
+  return reply!
+}
+
+/* eslint-enable @typescript-eslint/only-throw-error */
+
+export interface UploadedFile {
+  url: string
+  fileName?: string
+}
+
+/**
+ * Uploads a picture or file for a form and resolves with its address; nothing when it failed. It
+ * shows no notice and touches no mask, so that several may run side by side.
+ */
+export async function uploadFile(
+  file: File,
+  url = '/system/oss/upload',
+): Promise<UploadedFile | undefined> {
+  const token = getToken()
+  try {
+    const answer = await sendHttp({
+      url: appConfig.baseUrl + url,
+      method: 'post',
+      headers: token ? { Authorization: `Bearer ${token}`, Clientid: getClientId() } : {},
+      body: formOf({ file }),
+    })
+    const reply = parse<UploadedFile>(answer.data)
+    const code = reply?.code ?? answer.status
+    if (Number(code) === 401 && token === getToken()) void reportExpiry()
+    return isOk({ code }) ? reply?.data : undefined
+  } catch {
+    return undefined
+  }
+}

@@ -1,0 +1,44 @@
+import { appOrigin, installedSettings } from '@/runtime/settings'
+
+const installed = installedSettings()
+
+function setting<T>(name: string, fallback: T): T {
+  const value = installed[name]
+  return value === undefined || value === '' ? fallback : (value as T)
+}
+
+const origin = appOrigin()
+
+/** Every setting that differs between installations; the host hands them over when the app starts. */
+export const appConfig = {
+  baseUrl: setting('baseUrl', `${origin}/prod-api`),
+  baseFyUrl: setting('baseFyUrl', `${origin}/oil-server/`),
+  weighUrl: setting('weighUrl', `${origin}/weighing-server`),
+  /** The map provider's web service, and the tiles under a map; without tiles a grid is drawn. */
+  mapUrl: setting('mapUrl', `${origin}/map-server`),
+  mapTileUrl: setting('mapTileUrl', ''),
+  gfUrl: setting('gfUrl', `${origin}/web-apps/gf/`),
+  scUrl: setting('scUrl', `${origin}/web-apps/sc/`),
+  crmUrl: setting('crmUrl', `${origin}/web-apps/crm/`),
+  cwUrl: setting('cwUrl', `${origin}/web-apps/cw`),
+  isAMapCoord: setting('isAMapCoord', false),
+  MmapKey: setting('MmapKey', ''),
+  securityJsCode: setting('securityJsCode', ''),
+  webAmapKey: setting('webAmapKey', ''),
+  appClientId: setting('appClientId', ''),
+  /** Plate asked of the weighing server where a page has none of its own. */
+  weighPlateNumber: setting('weighPlateNumber', ''),
+  fileUrl: '_doc/app_save/',
+  uploadOS: 11,
+  env: setting<'pro' | 'test' | 'dev'>('env', 'pro'),
+  appInfo: {
+    name: 'ranvo-app',
+    version: '1.2.9',
+    logo: '/static/logo.png',
+    site_url: setting('siteUrl', `${origin}/web-apps/filing`),
+    agreements: [
+      { title: '隐私政策', url: setting('privacyUrl', '') },
+      { title: '用户服务协议', url: setting('agreementUrl', '') },
+    ],
+  },
+}

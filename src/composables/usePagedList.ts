@@ -1,0 +1,111 @@
+import { computed, ref, shallowRef, type Ref } from 'vue'
+import { isOk } from '@/api/request'
+import { onEvent } from '@/runtime/events'
+import { onPullDown } from '@/runtime/pages'
+
+interface PageReply<T> {
+  code: number
+  rows?: T[]
+  data?: T[]
+  total?: number
+}
+
+export interface PagedListOptions<T, R> {
+  /** Asks for one page; the query holds `pageNum` and `pageSize`. */
+  load: (page: { pageNum: number; pageSize: number }) => Promise<R & PageReply<T>>
+  pageSize?: number
+  /** False when the page decides itself when to begin. */
+  isEager?: boolean
+  /** For what a reply carries beside its rows, such as a total weight. */
+  onReply?: (reply: R) => void
+}
+
+export type ListState = 'first' | 'more' | 'ready' | 'end' | 'failed'
+
+export interface PagedList<T> {
+  rows: Readonly<Ref<readonly T[]>>
+  total: Readonly<Ref<number>>
+  state: Readonly<Ref<ListState>>
+  /** Begins anew with an empty list: another tab, filter or keyword. */
+  restart: () => Promise<void>
+  /** Begins anew and keeps the rows in view until the answer is there. */
+  refresh: () => Promise<void>
+  loadMore: () => Promise<void>
+}
+
+/**
+ * A list that the server gives page by page. The page number rises only after a good reply, one
+ * load runs at a time, and the reply to an older question is dropped. On a page it also reloads
+ * when pulled down and on the event "refreshPage".
+ */
+export function usePagedList<T, R = object>(options: PagedListOptions<T, R>): PagedList<T> {
+  const { pageSize = 10 } = options
+  const rows = shallowRef<readonly T[]>([])
+  const total = ref(0)
+  const state = ref<ListState>('first')
+  let loadedPages = 0
+  let question = 0
+
+  async function load(pageNum: number) {
+    const own = ++question
+    try {
+      const reply = await options.load({ pageNum, pageSize })
+      if (own !== question) return
+      if (!isOk(reply)) throw new Error(String(reply.code))
+      const page = reply.rows ?? reply.data ?? []
+      rows.value = pageNum === 1 ? page : [...rows.value, ...page]
+      loadedPages = pageNum
+      total.value = reply.total ?? rows.value.length
+      const isLast =
+        !page.length || (reply.total === undefined ? page.length < pageSize : rows.value.length >= reply.total)
+      state.value = isLast ? 'end' : 'ready'
+      options.onReply?.(reply)
+    } catch {
+      // The request layer has shown why; the list offers to try again.
+      if (own === question) state.value = 'failed'
+    }
+  }
+
+  const restart = () => {
+    rows.value = []
+    total.value = 0
+    loadedPages = 0
+    state.value = 'first'
+    return load(1)
+  }
+
+  const refresh = () => (rows.value.length ? load(1) : restart())
+
+  const loadMore = async () => {
+    if (state.value !== 'ready' && state.value !== 'failed') return
+    state.value = loadedPages ? 'more' : 'first'
+    await load(loadedPages + 1)
+  }
+
+  onPullDown(refresh)
+  onEvent('refreshPage', () => void refresh())
+  if (options.isEager !== false) void restart()
+
+  return { rows: computed(() => rows.value), total, state, restart, refresh, loadMore }
+}
+
+/**
+ * The same for the legacy server, which counts rows from `startNum` to `endNum` and ends a list with
+ * its first empty window.
+ */
+export function useWindowedList<T>(
+  options: Omit<PagedListOptions<T, object>, 'load'> & {
+    load: (window: { startNum: number; endNum: number }) => Promise<T[] | null>
+  },
+): PagedList<T> {
+  let count = 0
+  return usePagedList<T>({
+    ...options,
+    load: async ({ pageNum, pageSize }) => {
+      const endNum = pageNum * pageSize
+      const rows = (await options.load({ startNum: endNum - pageSize, endNum })) ?? []
+      count = pageNum === 1 ? rows.length : count + rows.length
+      return { code: 200, rows, total: rows.length ? count + 1 : count }
+    },
+  })
+}

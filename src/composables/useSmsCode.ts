@@ -1,0 +1,38 @@
+import { computed, ref } from 'vue'
+import { getPhoneCode } from '@/api/authApi'
+import { isOk } from '@/api/request'
+import { showToast } from '@/runtime/notices'
+import { useTimers } from '@/runtime/timers'
+
+/** Asks for an SMS code and counts 60 seconds down; asking again starts the count anew. */
+export function useSmsCode(
+  phone: () => string,
+  options: { refusesEmpty?: boolean; request?: typeof getPhoneCode } = {},
+) {
+  const timeNum = ref(60)
+  const isSentCode = ref(false)
+  const { every } = useTimers()
+  let stopCount = () => {}
+
+  function stop() {
+    stopCount()
+    isSentCode.value = false
+    timeNum.value = 60
+  }
+
+  async function send() {
+    if (options.refusesEmpty && !phone()) return showToast('请输入手机号')
+    stop()
+    isSentCode.value = true
+    stopCount = every(1000, () => {
+      if (timeNum.value > 0) timeNum.value--
+      else stop()
+    })
+    const reply = await (options.request ?? getPhoneCode)(phone()).catch(() => undefined)
+    if (isOk(reply)) showToast('验证码发送成功！')
+  }
+
+  const label = computed(() => (isSentCode.value ? `${timeNum.value}S` : '获取验证码'))
+
+  return { label, send, stop }
+}

@@ -1,0 +1,71 @@
+import { getDicts, listData } from '@/api/dictApi'
+import type { modal, tab } from '@/runtime/modal'
+import type { appStore } from '@/store/user'
+import {
+  base64ToImage,
+  copyText,
+  cutOutNum,
+  formatDistance,
+  getDictLabel,
+  getDistanceFromLatLonInKm,
+  msToTime,
+  mulUtil,
+  openMap,
+  preciseSubtract,
+  searchKeyWordList,
+} from '@/utils/common'
+import {
+  addition,
+  copyToClipboard,
+  dealDict,
+  dealKeyDict,
+  filderVal,
+  findApprovalClass,
+  findApprovalImg,
+  formatCheck,
+  formatDate,
+  parseTime,
+  subtract,
+  timeToString,
+} from '@/utils/ranvo'
+import type { addWatermark, createWatermark } from '@/utils/watermark'
+
+/** What every template may call by name; scripts import it from its module. */
+export const pageHelpers = {
+  getDicts,
+  listData,
+  timeToString,
+  formatDate,
+  dealDict,
+  dealKeyDict,
+  filderVal,
+  parseTime,
+  addition,
+  subtract,
+  formatCheck,
+  copyToClipboard,
+  searchKeyWordList,
+  msToTime,
+  formatDistance,
+  getDistanceFromLatLonInKm,
+  preciseSubtract,
+  cutOutNum,
+  mulUtil,
+  openMap,
+  base64ToImage,
+  copyText,
+  findApprovalClass,
+  findApprovalImg,
+  getDictLabel,
+}
+
+type PageHelpers = typeof pageHelpers
+
+declare module 'vue' {
+  interface ComponentCustomProperties extends PageHelpers {
+    $modal: typeof modal
+    $tab: typeof tab
+    $store: typeof appStore
+    $watermark: { create: typeof createWatermark; add: typeof addWatermark }
+  }
+}

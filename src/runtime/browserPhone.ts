@@ -1,0 +1,73 @@
+import type { Permission, PermissionState, Phone, Place } from './phone'
+
+const browserNames: Partial<Record<Permission, string>> = {
+  camera: 'camera',
+  location: 'geolocation',
+  microphone: 'microphone',
+}
+
+async function permission(name: Permission): Promise<PermissionState> {
+  const known = browserNames[name]
+  if (!known) return 'granted'
+  try {
+    const { state } = await navigator.permissions.query({ name: known as PermissionName })
+    return state === 'granted' ? 'granted' : state === 'denied' ? 'forever' : 'ask'
+  } catch {
+    return 'ask'
+  }
+}
+
+function here(): Promise<GeolocationPosition> {
+  return new Promise((resolve, reject) => {
+    navigator.geolocation.getCurrentPosition(resolve, reject, {
+      enableHighAccuracy: true,
+      timeout: 10000,
+      maximumAge: 30000,
+    })
+  })
+}
+
+async function openMedia(constraints: MediaStreamConstraints): Promise<void> {
+  const stream = await navigator.mediaDevices.getUserMedia(constraints)
+  stream.getTracks().forEach((track) => track.stop())
+}
+
+export const browserPhone: Phone = {
+  permission,
+
+  async requestPermission(name) {
+    try {
+      if (name === 'camera') await openMedia({ video: true })
+      else if (name === 'microphone') await openMedia({ audio: true })
+      else if (name === 'location') await here()
+      return 'granted'
+    } catch {
+      const state = await permission(name)
+      return state === 'ask' ? 'refused' : state
+    }
+  },
+
+  openSettings: () => Promise.resolve(),
+
+  async position(): Promise<Place> {
+    const [{ coords }, gcoord] = await Promise.all([here(), import('gcoord')])
+    const { transform, WGS84, GCJ02 } = gcoord.default
+    const [longitude, latitude] = transform([coords.longitude, coords.latitude], WGS84, GCJ02)
+    return { longitude, latitude }
+  },
+
+  openUri: openInBrowser,
+}
+
+/** A browser does not say whether an app took the address; one that did puts the page away. */
+export async function openInBrowser(uri: string): Promise<boolean> {
+  let isTaken = /^(tel|mailto|sms):/.test(uri)
+  const onLeave = () => (isTaken = true)
+  window.addEventListener('blur', onLeave, { once: true })
+  const link = document.createElement('a')
+  link.href = uri
+  link.click()
+  await new Promise((resolve) => setTimeout(resolve, 1200))
+  window.removeEventListener('blur', onLeave)
+  return isTaken || document.visibilityState === 'hidden'
+}

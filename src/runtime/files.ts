@@ -1,0 +1,83 @@
+import { deskCall } from './deskPhone'
+import { hasDesk } from './phone'
+
+export type PictureSource = 'album' | 'camera'
+
+/**
+ * Lets the user pick pictures; an empty list when he thinks better of it. The address that
+ * `pictureAddress` gives shows one before it is uploaded.
+ */
+export function pickPictures(
+  options: { count?: number; source?: PictureSource } = {},
+): Promise<File[]> {
+  return pickFiles({
+    accept: 'image/*',
+    count: options.count ?? 1,
+    ...(options.source === 'camera' && { capture: 'environment' }),
+  })
+}
+
+export function pickFiles(
+  options: { accept?: string; count?: number; capture?: string } = {},
+): Promise<File[]> {
+  const { accept = '', count = 1, capture } = options
+  return new Promise((resolve) => {
+    const input = document.createElement('input')
+    input.type = 'file'
+    input.accept = accept
+    input.multiple = count > 1
+    if (capture) input.setAttribute('capture', capture)
+    input.hidden = true
+    const finish = (files: File[]) => {
+      input.remove()
+      resolve(files.slice(0, count))
+    }
+    input.addEventListener('change', () => finish([...(input.files ?? [])]))
+    input.addEventListener('cancel', () => finish([]))
+    document.body.append(input)
+    input.click()
+  })
+}
+
+export const pictureAddress = (file: Blob) => URL.createObjectURL(file)
+export const releaseAddress = (address: string) => URL.revokeObjectURL(address)
+
+/** A name from outside names a file in the folder, and never a way out of it. */
+export function plainFileName(name: string): string {
+  const plain = name
+    .split(/[/\\]/)
+    .pop()!
+    // eslint-disable-next-line no-control-regex
+    .replace(/[\u0000-\u001f:*?"<>|]/g, '')
+    .replace(/^\.+/, '')
+    .trim()
+  return plain || '文件'
+}
+
+export interface SavedFile {
+  name: string
+  open: () => void
+}
+
+function handToBrowser(blob: Blob, name: string, isSaved: boolean): void {
+  const address = URL.createObjectURL(blob)
+  const link = document.createElement('a')
+  link.href = address
+  if (isSaved) link.download = name
+  else link.target = '_blank'
+  document.body.append(link)
+  link.click()
+  link.remove()
+  setTimeout(() => URL.revokeObjectURL(address), 60000)
+}
+
+/** Saves a file among the phone's downloads. */
+export function saveFile(data: BlobPart, originalName: string, type = ''): SavedFile {
+  const name = plainFileName(originalName)
+  const blob = new Blob([data], { type })
+  handToBrowser(blob, name, true)
+  if (hasDesk()) void deskCall('saved', { name, size: blob.size }).catch(() => {})
+  // Only what a browser shows itself opens in a tab of its own; the rest goes to the phone's apps.
+  const opensInTab = /^(application\/pdf|image\/|text\/)/.test(type)
+  return { name, open: () => handToBrowser(blob, name, !opensInTab) }
+}

@@ -1,0 +1,102 @@
+import { markRaw, ref, shallowReactive, shallowRef } from 'vue'
+
+/**
+ * The phone's one place for notices: a toast, a blocking mask, a dialog and a sheet, each at most
+ * one at a time. `NoticeHost` draws them above every page.
+ */
+
+export type ToastIcon = 'none' | 'success' | 'error'
+
+export const toast = shallowRef<{ text: string; icon: ToastIcon }>()
+let toastTimer: ReturnType<typeof setTimeout> | undefined
+
+/** Ends an open mask, and stays readable whatever masks come after it. */
+export function showToast(text: string, options: { icon?: ToastIcon; ms?: number } = {}): void {
+  hideLoading()
+  clearTimeout(toastTimer)
+  toast.value = { text: String(text ?? ''), icon: options.icon ?? 'none' }
+  toastTimer = setTimeout(() => (toast.value = undefined), options.ms ?? 1500)
+}
+
+export const mask = shallowRef<{ text: string }>()
+
+/** Blocks the screen; the returned function closes this mask, and never a later one. */
+export function showLoading(text = '加载中...'): () => void {
+  const own = { text }
+  mask.value = own
+  return () => {
+    if (mask.value === own) mask.value = undefined
+  }
+}
+
+/** Closes the open mask, whoever opened it. */
+export function hideLoading(): void {
+  mask.value = undefined
+}
+
+export interface DialogOptions {
+  title?: string
+  text: string
+  confirmText?: string
+  cancelText?: string
+  confirmColor?: string
+  cancelColor?: string
+  showCancel?: boolean
+}
+
+export interface DialogOutcome {
+  confirm: boolean
+  cancel: boolean
+}
+
+interface Waiting<O, T> {
+  options: O
+  answer: (outcome: T) => void
+}
+
+const dialogs = shallowReactive<Waiting<DialogOptions, DialogOutcome>[]>([])
+export const openDialogs: readonly Waiting<DialogOptions, DialogOutcome>[] = dialogs
+
+/** A second dialog waits until the first is answered. */
+export function showDialog(options: DialogOptions): Promise<DialogOutcome> {
+  return new Promise((resolve) => {
+    const entry = markRaw({
+      options,
+      answer(outcome: DialogOutcome) {
+        const at = dialogs.indexOf(entry)
+        if (at < 0) return
+        dialogs.splice(at, 1)
+        resolve(outcome)
+      },
+    })
+    dialogs.push(entry)
+  })
+}
+
+export interface SheetOptions {
+  title?: string
+  choices: readonly string[]
+}
+
+export const sheet = shallowRef<Waiting<SheetOptions, number>>()
+
+/** Answers with the position of the choice, or -1 when it is dismissed. */
+export function showSheet(options: SheetOptions): Promise<number> {
+  sheet.value?.answer(-1)
+  return new Promise((resolve) => {
+    sheet.value = {
+      options,
+      answer(index) {
+        sheet.value = undefined
+        resolve(index)
+      },
+    }
+  })
+}
+
+export const preview = ref<{ urls: string[]; index: number }>()
+
+/** Shows pictures over the whole screen; a long press or the button saves the one in view. */
+export function showPictures(urls: string[], index = 0): void {
+  preview.value = { urls, index: Math.max(0, index) }
+}

@@ -1,0 +1,299 @@
+import {
+  computed,
+  inject,
+  markRaw,
+  onScopeDispose,
+  ref,
+  shallowReactive,
+  shallowRef,
+  type Component,
+  type InjectionKey,
+  type Ref,
+} from 'vue'
+import { BrowserHistory } from './history'
+import { encodeQuery, parseAddress, type Query, type QueryInput } from './query'
+import { showToast } from './notices'
+
+/** The app names its page paths here, so that a mistyped one does not compile. */
+// eslint-disable-next-line @typescript-eslint/no-empty-object-type
+export interface AppPages {}
+export type PagePath = AppPages extends { path: infer P extends string } ? P : string
+export type PageAddress = PagePath | `${PagePath}?${string}`
+
+export interface PageWindow {
+  /** `null`: the page draws its own header. */
+  title: string | null
+  buttons?: readonly { text: string; icon: string }[]
+  /** Coming back to such a page leaves the app. */
+  isQuit?: boolean
+}
+
+export interface PageSetup {
+  entry: string
+  window(path: string): PageWindow | undefined
+  /** Nothing for a page that is not built yet. */
+  loader(path: string): (() => Promise<Component>) | undefined
+}
+
+interface Hooks {
+  ready: () => void
+  show: () => void
+  hide: () => void
+  unload: () => void
+  pullDown: () => unknown
+  reachBottom: () => void
+  scroll: (top: number) => void
+  titleButton: (index: number) => void
+  /** Answers true when the page has dealt with the press and stays. */
+  back: () => boolean | Promise<boolean>
+}
+
+type PageMethod = (...args: never[]) => unknown
+
+export class Page {
+  private static count = 0
+  readonly id = ++Page.count
+  readonly title = ref('')
+  readonly hasTitleButtons = ref(true)
+  readonly component = shallowRef<Component>()
+  readonly hasFailed = ref(false)
+  readonly hooks: { [K in keyof Hooks]?: Set<Hooks[K]> } = {}
+  readonly methods = new Map<string, PageMethod>()
+  isMounted = false
+  /** Set by the page's frame. */
+  scrollTo: (top: number, ms?: number) => void = () => {}
+
+  constructor(
+    readonly path: string,
+    readonly query: Query,
+    readonly window: PageWindow,
+  ) {
+    this.title.value = window.title ?? ''
+    markRaw(this)
+  }
+
+  get address(): string {
+    const query = encodeQuery(this.query)
+    return query ? `${this.path}?${query}` : this.path
+  }
+
+  /** Loads the page's code; a page restored beneath others waits until it is on top. */
+  async open(): Promise<void> {
+    if (this.component.value) return
+    this.hasFailed.value = false
+    try {
+      this.component.value = await setup.loader(this.path)?.()
+    } catch (error) {
+      console.warn(`${this.path} did not load`, error)
+      this.hasFailed.value = true
+    }
+  }
+
+  emit<K extends keyof Hooks>(name: K, ...args: Parameters<Hooks[K]>): ReturnType<Hooks[K]>[] {
+    const set = this.hooks[name] as Set<(...args: unknown[]) => ReturnType<Hooks[K]>> | undefined
+    return [...(set ?? [])].map((hook) => hook(...args))
+  }
+
+  /** Calls a method that the page exposes; nothing happens when it offers none of that name. */
+  call(method: string, ...args: unknown[]): unknown {
+    return this.methods.get(method)?.(...(args as never[]))
+  }
+}
+
+let setup: PageSetup
+const stack = shallowReactive<Page[]>([])
+const history = new BrowserHistory({
+  back: (to) => pressBackTo(to),
+  open: (address) => void openPage(address as PageAddress),
+})
+
+export const pageStack: readonly Page[] = stack
+export const topPage = computed<Page | undefined>(() => stack[stack.length - 1])
+
+/** The path of the page on top, without its leading slash. */
+export const currentRoute = () => topPage.value?.path.slice(1) ?? ''
+
+export function startPages(options: PageSetup): void {
+  setup = options
+  const restored = history.restore().flatMap((address) => makePage(address) ?? [])
+  stack.push(...restored)
+  if (!stack.length) {
+    const first = makePage(setup.entry)
+    if (first) stack.push(first)
+  }
+  history.begin(addresses())
+  settle()
+}
+
+const addresses = () => stack.map((page) => page.address)
+
+function makePage(address: string, query?: QueryInput): Page | undefined {
+  const target = parseAddress(address, query)
+  const window = setup.window(target.path)
+  return window && setup.loader(target.path) ? new Page(target.path, target.query, window) : undefined
+}
+
+function makeOrTell(address: string, query?: QueryInput): Page | undefined {
+  const page = makePage(address, query)
+  if (!page) showToast('模块建设中~')
+  return page
+}
+
+let shown: Page | undefined
+
+/** Tells the pages who is on top now. */
+function settle(): void {
+  const top = topPage.value
+  if (top === shown) return
+  const before = shown
+  shown = top
+  if (before && stack.includes(before)) before.emit('hide')
+  void top?.open()
+  if (top?.isMounted) top.emit('show')
+}
+
+/** The frame calls this once the page's own component stands. */
+export function pageMounted(page: Page): void {
+  page.isMounted = true
+  page.emit('ready')
+  if (page === shown) page.emit('show')
+}
+
+function drop(count: number): Page[] {
+  const gone = stack.splice(stack.length - count, count)
+  for (const page of gone.reverse()) page.emit('unload')
+  return gone
+}
+
+let lastOpened = { address: '', from: 0, at: 0 }
+
+/**
+ * Opens a page on top. The query is a record, or part of a ready, encoded address; the opened page
+ * finds it decoded. Returns false when there is no such page yet: then the caller stays open.
+ */
+export function openPage(address: PageAddress, query?: QueryInput): boolean {
+  const page = makeOrTell(address, query)
+  if (!page) return false
+  // Two taps that both got through to the same button open one page.
+  const from = shown?.id ?? 0
+  const now = Date.now()
+  const isRepeat =
+    lastOpened.address === page.address && lastOpened.from === from && now - lastOpened.at < 500
+  if (isRepeat) return true
+  lastOpened = { address: page.address, from, at: now }
+  stack.push(page)
+  history.push(addresses())
+  settle()
+  return true
+}
+
+export function replacePage(address: PageAddress, query?: QueryInput): boolean {
+  const page = makeOrTell(address, query)
+  if (!page) return false
+  const gone = stack.splice(stack.length - 1, 1, page)
+  for (const old of gone) old.emit('unload')
+  history.replace(addresses())
+  settle()
+  return true
+}
+
+/** Closes every page and opens this one. */
+export function relaunch(address: PageAddress, query?: QueryInput): boolean {
+  const page = makeOrTell(address, query)
+  if (!page) return false
+  const gone = stack.splice(0, stack.length, page)
+  for (const old of gone.reverse()) old.emit('unload')
+  history.restart(addresses())
+  settle()
+  return true
+}
+
+/** Goes back; resolves with the page that is now on top. */
+export function navigateBack(count = 1): Promise<Page | undefined> {
+  const steps = Math.min(count, stack.length - 1)
+  if (steps < 1) {
+    relaunch(setup.entry as PageAddress)
+    return Promise.resolve(topPage.value)
+  }
+  drop(steps)
+  history.backTo(addresses())
+  if (topPage.value?.window.isQuit) quit()
+  settle()
+  return Promise.resolve(topPage.value)
+}
+
+function quit(): void {
+  history.leave(() => relaunch(setup.entry as PageAddress))
+}
+
+/** The title arrow, the phone's back key and the back gesture: the page may keep the press. */
+export async function pressBack(): Promise<void> {
+  const answers = await Promise.all(topPage.value?.emit('back') ?? [])
+  if (!answers.includes(true)) await navigateBack()
+}
+
+async function pressBackTo(length: number): Promise<void> {
+  if (length === stack.length) return
+  if (length > stack.length) return history.settleAt(addresses())
+  const top = topPage.value
+  const answers = await Promise.all(top?.emit('back') ?? [])
+  if (answers.includes(true) || top !== topPage.value) history.settleAt(addresses())
+  else await navigateBack(stack.length - length)
+}
+
+/** Fetches the code of pages that are likely to come next, while nothing else is to do. */
+export function fetchAhead(paths: readonly string[]): void {
+  const idle = window.requestIdleCallback ?? ((work: () => void) => setTimeout(work, 1500))
+  const loaders = paths.flatMap((path) => setup.loader(parseAddress(path).path) ?? [])
+  const next = () => {
+    const load = loaders.shift()
+    if (load) idle(() => void load().then(next, () => {}))
+  }
+  next()
+}
+
+// What a page's own code uses.
+
+export const pageKey: InjectionKey<Page> = Symbol('page')
+
+/** The page that the calling component stands on, with its query. */
+export function usePage(): Page {
+  const page = inject(pageKey)
+  if (!page) throw new Error('usePage: not on a page')
+  return page
+}
+
+function hook<K extends keyof Hooks>(name: K) {
+  return (handler: Hooks[K]): void => {
+    const page = inject(pageKey, undefined)
+    if (!page) return
+    const set = (page.hooks[name] ??= new Set<Hooks[K]>() as never) as Set<Hooks[K]>
+    set.add(handler)
+    onScopeDispose(() => set.delete(handler))
+  }
+}
+
+/** Once, when the page stands for the first time. */
+export const onPageReady = hook('ready')
+/** Every time the page comes on top, the first time included. */
+export const onPageShow = hook('show')
+export const onPageHide = hook('hide')
+export const onPageUnload = hook('unload')
+/** Pulled down at the top; the sign stays until the returned promise settles. */
+export const onPullDown = hook('pullDown')
+export const onReachBottom = hook('reachBottom')
+export const onPageScroll = hook('scroll')
+export const onTitleButton = hook('titleButton')
+export const onBackPress = hook('back')
+
+/** Offers methods that the page above may call when it goes back, such as `refresh`. */
+export function exposeToPages(methods: Record<string, PageMethod>): void {
+  const page = usePage()
+  for (const [name, method] of Object.entries(methods)) page.methods.set(name, method)
+}
+
+/** Whether the calling component's page is on top. */
+export function useIsOnTop(): Ref<boolean> {
+  const page = usePage()
+  return computed(() => topPage.value === page)
+}

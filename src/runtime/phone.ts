@@ -1,0 +1,61 @@
+import { installedSettings } from './settings'
+
+/** What the phone's operating system answers, and what the desk can play in its place. */
+
+export type Permission = 'storage' | 'camera' | 'location' | 'microphone' | 'phone'
+export type PermissionState = 'granted' | 'ask' | 'refused' | 'forever'
+
+export interface Place {
+  latitude: number
+  longitude: number
+  address?: {
+    province?: string
+    city?: string
+    district?: string
+    street?: string
+    streetNum?: string
+    poiName?: string
+  }
+}
+
+export interface Phone {
+  permission(name: Permission): Promise<PermissionState>
+  /** Shows the system's own question where it still may. */
+  requestPermission(name: Permission): Promise<PermissionState>
+  openSettings(): Promise<void>
+  /** The position in national coordinates (GCJ-02); rejects when it cannot be had. */
+  position(): Promise<Place>
+  /** Hands an address to another app; false when none takes it. */
+  openUri(uri: string): Promise<boolean>
+}
+
+export interface SystemInfo {
+  osName: 'Android' | 'iOS'
+  osVersion: string
+  windowWidth: number
+  windowHeight: number
+  statusBarHeight: number
+}
+
+/** True where the desk stands beside the app: it then feeds the devices a browser has not. */
+export const hasDesk = () => installedSettings().desk === true
+
+export function systemInfo(): SystemInfo {
+  const style = getComputedStyle(document.documentElement)
+  return {
+    osName: /iPhone|iPad/.test(navigator.userAgent) ? 'iOS' : 'Android',
+    osVersion: /(?:Android|OS) ([\d._]+)/.exec(navigator.userAgent)?.[1]?.replaceAll('_', '.') ?? '13',
+    windowWidth: window.innerWidth,
+    windowHeight: window.innerHeight,
+    statusBarHeight: parseFloat(style.getPropertyValue('--status-bar')) || 0,
+  }
+}
+
+let phone: Promise<Phone> | undefined
+
+export function thePhone(): Promise<Phone> {
+  phone ??= hasDesk()
+    ? import('./deskPhone').then((module) => module.deskPhone)
+    : import('./browserPhone').then((module) => module.browserPhone)
+  return phone
+}

@@ -1,0 +1,40 @@
+import { getCurrentScope, onScopeDispose } from 'vue'
+
+export function wait(ms: number): Promise<void> {
+  return new Promise((resolve) => setTimeout(resolve, ms))
+}
+
+/** Timers that end with the component that asked for them. */
+export function useTimers() {
+  const running = new Set<() => void>()
+  if (getCurrentScope()) onScopeDispose(() => running.forEach((stop) => stop()))
+
+  function start(set: () => ReturnType<typeof setTimeout>, clear: (id: never) => void) {
+    const id = set()
+    const stop = () => {
+      clear(id as never)
+      running.delete(stop)
+    }
+    running.add(stop)
+    return stop
+  }
+
+  return {
+    /** Runs `work` once after `ms`; the returned function calls it off. */
+    after(ms: number, work: () => void): () => void {
+      const stop = start(
+        () =>
+          setTimeout(() => {
+            running.delete(stop)
+            work()
+          }, ms),
+        clearTimeout,
+      )
+      return stop
+    },
+    /** Runs `work` every `ms` until the returned function is called. */
+    every(ms: number, work: () => void): () => void {
+      return start(() => setInterval(work, ms), clearInterval)
+    },
+  }
+}

@@ -1,0 +1,41 @@
+import type { Component } from 'vue'
+import type { PageWindow } from '@/runtime/pages'
+import { routeTable, type RoutePath } from './routes'
+
+declare module '@/runtime/pages' {
+  interface AppPages {
+    path: RoutePath
+  }
+}
+
+type Load = () => Promise<{ default: Component }>
+
+/** Each page is a chunk of its own, found by its route. */
+const files = import.meta.glob<{ default: Component }>([
+  './pages/**/*.vue',
+  './components/common/{reportInfo,annualReportInfo}.vue',
+  './components/common/signaturePad/index.vue',
+  './components/system/waste/transitApplicationInfo/index.vue',
+  './components/system/driver/oilManage/recycleOilRecord/{editInfo,handInfo}.vue',
+  './components/system/transport/withdrawOrderInfo.vue',
+]) as Record<string, Load>
+
+const windows = new Map<string, PageWindow>(
+  routeTable.map(({ path, meta, window }) => [
+    path,
+    {
+      title: window.navigationBarTitleText ?? null,
+      buttons: window.titleNView?.buttons ?? [],
+      isQuit: meta.isQuit ?? false,
+    },
+  ]),
+)
+
+export const pageWindow = (path: string) => windows.get(path)
+
+export function pageLoader(path: string): (() => Promise<Component>) | undefined {
+  const load = windows.has(path) ? files[`.${path}.vue`] : undefined
+  return load && (async () => (await load()).default)
+}
+
+export const isBuilt = (path: string) => pageLoader(path) !== undefined

@@ -1,0 +1,325 @@
+import { createPinia, defineStore } from 'pinia'
+import {
+  getInfo,
+  getWarnInfo,
+  logout,
+  passwordLogin,
+  type BankCard,
+  type LoginForm,
+  type LoginResult,
+  type LoginUserInfo,
+} from '@/api/authApi'
+import { isOk, setSessionEnd } from '@/api/request'
+import { getUserMenuList, type RoleMenuItem } from '@/api/userMenuApi'
+import { hideLoading } from '@/runtime/notices'
+import { relaunch } from '@/runtime/pages'
+import { systemInfo, type SystemInfo } from '@/runtime/phone'
+import { getStored, removeStored, setStored } from '@/runtime/storage'
+import { getToken, removeToken, setClientId, setToken } from './authStorage'
+import { storageHelper } from './storageHelper'
+
+const defaultAvatar = '/static/images/system/socialSources/common/touxiang.png'
+
+const mineEntry: RoleMenuItem = {
+  menuName: '我的',
+  icon: '/static/images/tabbar/mine.png',
+  iconAfter: '/static/images/tabbar/mine_true.png',
+  component: '/pages/mine/index',
+}
+
+const emptyCard = (): BankCard => ({
+  bankCard: '',
+  cardNum: '',
+  nickName: '',
+  openBank: '',
+  phonenumber: '',
+  userId: '',
+})
+
+/** The fields that survive a restart, with their storage keys. */
+export const storeKeyMap = {
+  avatar: 'store_avatar',
+  name: 'store_name',
+  nickName: 'store_nickName',
+  city: 'store_city',
+  carNum: 'store_carNum',
+  roleName: 'store_roleName',
+  roles: 'store_roles',
+  companyName: 'store_companyName',
+  permissions: 'store_permissions',
+  isSpecial: 'isSpecial',
+  isBankCard: 'store_isBankCard',
+  isBankCardUpload: 'store_isBankCardUpload',
+} as const
+
+interface Persisted {
+  avatar: string
+  name: string
+  nickName: string
+  city: string
+  carNum: string
+  roleName: string
+  roles: string[]
+  companyName: string
+  permissions: string[]
+  isSpecial: boolean
+  isBankCard: boolean
+  isBankCardUpload: boolean
+}
+
+const emptyUser = (): Persisted => ({
+  avatar: '',
+  name: '',
+  nickName: '',
+  city: '',
+  carNum: '',
+  roleName: '',
+  roles: [],
+  companyName: '',
+  permissions: [],
+  isSpecial: false,
+  isBankCard: false,
+  isBankCardUpload: false,
+})
+
+function persistedUser(): Persisted {
+  const user = emptyUser()
+  const stored = Object.entries(storeKeyMap).flatMap(([field, key]) => {
+    const value = storageHelper.get(key)
+    return value === undefined ? [] : [[field, value]]
+  })
+  return Object.assign(user, Object.fromEntries(stored))
+}
+
+/** The server's tree has the tab page between a tab and its entries; the app's list has not. */
+function flattenMenu(entry: RoleMenuItem): RoleMenuItem {
+  const pages = entry.children ?? []
+  return {
+    ...entry,
+    ...(pages.length && { component: pages[0]?.component ?? entry.component ?? '' }),
+    children: pages.flatMap((page) => page.children ?? []),
+  }
+}
+
+function refuse(reply: { code: number }): never {
+  // eslint-disable-next-line @typescript-eslint/only-throw-error -- the request layer has told the user
+  throw reply.code
+}
+
+const useAppStore = defineStore('user', {
+  state: () => ({
+    ...persistedUser(),
+    token: getToken(),
+    systemInfo: {} as Partial<SystemInfo>,
+    loginUserInfo: getStored<LoginUserInfo>('loginUserInfo'),
+    roleMenuList: getStored<RoleMenuItem[]>('roleMenuList') ?? [],
+    /** Index in `roleMenuList` of the tab that the tab bar marks. */
+    tabBarActive: 0,
+    bankCardInfo: emptyCard(),
+  }),
+
+  getters: {
+    /** The first role acts; "" when the account has none. */
+    actingRole: (state) => state.roles[0] ?? '',
+  },
+
+  actions: {
+    persist<K extends keyof Persisted>(field: K, value: Persisted[K]) {
+      ;(this as unknown as Persisted)[field] = value
+      storageHelper.set(storeKeyMap[field], value)
+    },
+
+    SET_TOKEN(token: string) {
+      this.token = token
+    },
+    SET_NAME(name: string) {
+      this.persist('name', name)
+    },
+    SET_NICKNAME(nickName: string) {
+      this.persist('nickName', nickName)
+    },
+    SET_AVATAR(avatar: string) {
+      this.persist('avatar', avatar)
+    },
+    SET_ROLENAME(roleName: string) {
+      this.persist('roleName', roleName)
+    },
+    SET_CITY(city: string) {
+      this.persist('city', city)
+    },
+    SET_CARNUM(carNum: string) {
+      this.persist('carNum', carNum)
+    },
+    SET_ROLES(roles: string[]) {
+      this.persist('roles', roles)
+    },
+    SET_PERMISSIONS(permissions: string[]) {
+      this.persist('permissions', permissions)
+    },
+    SET_COMPANYNAME(companyName: string) {
+      this.persist('companyName', companyName)
+    },
+    SET_ISBANKCARD(isBankCard: boolean) {
+      this.persist('isBankCard', isBankCard)
+    },
+    SET_ISBANKCARDUPLOAD(isBankCardUpload: boolean) {
+      this.persist('isBankCardUpload', isBankCardUpload)
+    },
+    SET_ISSPECIAL(isSpecial: boolean) {
+      this.persist('isSpecial', isSpecial)
+    },
+    SET_SYSTEM_INFO(info: SystemInfo) {
+      this.systemInfo = info
+    },
+    LOGIN_USER_INFO(info: LoginUserInfo | undefined) {
+      this.loginUserInfo = info
+    },
+    SET_ROLEMENULIST(menus: RoleMenuItem[]) {
+      this.roleMenuList = menus
+    },
+    SET_TABBAR_ACTIVE(index: number) {
+      this.tabBarActive = index
+    },
+    SET_ISBANKCARDINFO(card: BankCard | undefined) {
+      this.bankCardInfo = { ...emptyCard(), ...card }
+    },
+    /** Everything of the person who was logged in, in memory; the phone's own data stays. */
+    CLEAR_USER_INFO() {
+      Object.assign(this, emptyUser())
+      this.token = ''
+      this.loginUserInfo = undefined
+      this.roleMenuList = []
+      this.tabBarActive = 0
+      this.bankCardInfo = emptyCard()
+    },
+
+    /**
+     * Begins a session, whichever way the user logged in. Nothing of another account survives:
+     * neither its records nor its session on the oil server.
+     */
+    openSession(result: LoginResult, phone: string) {
+      this.dropUserRecords()
+      if (result.sonModule === 'FY') {
+        setStored('userCookies', {
+          iscomplexpassword: '1',
+          userRoleName: result.userRoleName ?? '',
+          userID: result.userId ?? '',
+          language: 'zh_CN',
+          userCompanyID: '',
+          userCompanyName: '',
+          userCDateUser: result.userCDateUser ?? '',
+          userProvinceId: '',
+          userCityId: '',
+          userAreaId: '',
+          userAgenti: '',
+          userAgentname: '',
+          JSESSIONID: result.jsessionId ?? '',
+        })
+        setStored('userCookiesOwner', phone)
+      } else if ((getStored('userCookiesOwner') ?? phone) !== phone) {
+        removeStored('userCookies')
+        removeStored('userCookiesOwner')
+      }
+      setToken(result.access_token)
+      setClientId(result.client_id)
+      this.SET_TOKEN(result.access_token)
+    },
+
+    dropUserRecords() {
+      this.CLEAR_USER_INFO()
+      storageHelper.clean()
+      removeStored('loginUserInfo')
+      removeStored('roleMenuList')
+    },
+
+    async Login(form: LoginForm) {
+      const username = form.username.trim()
+      const reply = await passwordLogin({ ...form, username })
+      if (!isOk(reply) || !reply.data?.access_token) refuse(reply)
+      this.openSession(reply.data, username)
+    },
+
+    async GetInfo(type?: string | number) {
+      const reply = await getInfo(type)
+      if (!isOk(reply) || !reply.data) refuse(reply)
+      const info = reply.data
+      const user = info.user ?? {}
+      const role = info.roles?.[0] ?? ''
+      const warn = role === 'fy' || role === 'dc' ? await getWarnInfo(user.userId ?? '') : undefined
+
+      this.LOGIN_USER_INFO(info)
+      setStored('loginUserInfo', info)
+      if (info.roles?.length) {
+        this.SET_ROLES(info.roles)
+        this.SET_PERMISSIONS(info.permissions ?? [])
+      } else {
+        this.SET_ROLES(['ROLE_DEFAULT'])
+      }
+      this.SET_NAME(user.userName ?? '')
+      this.SET_NICKNAME(user.nickName ?? '')
+      this.SET_AVATAR(user.avatar || defaultAvatar)
+      this.SET_CITY(user.city ?? '')
+      this.SET_CARNUM(user.carNum ?? '')
+      this.SET_ROLENAME(user.roles?.[0]?.roleName ?? '')
+      this.SET_COMPANYNAME(user.companyName ?? '')
+      this.SET_ISSPECIAL(info.isSpecial ?? false)
+      if (warn?.data) this.SET_ISBANKCARDINFO(warn.data.bankCardInfo)
+      this.SET_ISBANKCARDUPLOAD(warn?.data?.isBankCardUpload === 'Y')
+      this.SET_ISBANKCARD(!user.bankCard)
+      return reply
+    },
+
+    async GetUseRole(type?: string | number) {
+      const reply = await getUserMenuList(type)
+      if (!isOk(reply)) refuse(reply)
+      const menus = (reply.data ?? []).map(flattenMenu)
+      if (!menus.some((entry) => entry.menuKey === 'mine')) menus.push(mineEntry)
+      setStored('roleMenuList', menus)
+      this.SET_ROLEMENULIST(menus)
+      return reply
+    },
+
+    /** After a switch of role, company, warehouse or vehicle; false when anything failed. */
+    async GetUseInfoAll() {
+      try {
+        await Promise.all([this.GetInfo(1), this.GetUseRole(1)])
+        this.SET_TABBAR_ACTIVE(this.roleMenuList.length - 1)
+        return true
+      } catch {
+        return false
+      }
+    },
+
+    /** The user's own log-out: a request that fails keeps the session. */
+    async LogOut() {
+      await logout()
+      this.closeSession()
+    },
+
+    closeSession() {
+      removeToken()
+      storageHelper.clean()
+      this.CLEAR_USER_INFO()
+    },
+
+    /** An expired session ends here whatever the server says to it. */
+    async endExpired() {
+      void logout('none').catch(() => {})
+      this.closeSession()
+      hideLoading()
+      relaunch('/pages/login')
+      return Promise.resolve()
+    },
+
+    GetSystemInfo() {
+      const info = systemInfo()
+      this.SET_SYSTEM_INFO(info)
+      setStored('systemInfo', info)
+    },
+  },
+})
+
+export const pinia = createPinia()
+export const appStore = useAppStore(pinia)
+
+setSessionEnd(() => appStore.endExpired())

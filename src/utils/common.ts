@@ -1,0 +1,173 @@
+import Big from 'big.js'
+import { openApp, writeClipboard } from '@/runtime/device'
+import {
+  showDialog,
+  showSheet,
+  showToast,
+  type DialogOutcome,
+} from '@/runtime/notices'
+import { systemInfo } from '@/runtime/phone'
+import { exact, plainText, type Numeric } from './decimal'
+
+export { base64ToImage } from '@/api/download'
+export { addWatermark, createWatermark, registerWatermark } from './watermark'
+
+export const toast = (text: string) => showToast(text, { ms: 3000 })
+
+/** Fulfils for either button: look at `confirm`. */
+export const showConfirm = (text: string, showCancel = true): Promise<DialogOutcome> =>
+  showDialog({ text, showCancel })
+
+export async function copyText(text: string): Promise<void> {
+  if (await writeClipboard(text)) showToast('复制成功', { icon: 'success', ms: 1000 })
+}
+
+/** The entries whose field contains the keyword as plain text. */
+export function searchKeyWordList<T extends object>(
+  list: readonly T[],
+  keyword: string,
+  field = 'text',
+): T[] {
+  return list.filter((entry) =>
+    String((entry as Record<string, unknown>)[field] ?? '').includes(keyword),
+  )
+}
+
+/** Hides the middle of a number; one too short to keep both ends is hidden whole. */
+export function maskNumber(
+  text: string | undefined,
+  head: number,
+  tail: number,
+  sign = '*',
+): string {
+  const value = text ?? ''
+  const hidden = value.length - head - tail
+  if (hidden <= 0) return sign.repeat(value.length)
+  return value.slice(0, head) + sign.repeat(hidden) + value.slice(value.length - tail)
+}
+
+export const setCookies = (record: Record<string, string>): string =>
+  Object.entries(record)
+    .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(value)}`)
+    .join('; ')
+
+export function getDictLabel(
+  entries: readonly { dictLabel: string; dictValue: string }[] | undefined,
+  value: unknown,
+): string {
+  const found = entries?.find((entry) => looselyEqual(entry.dictValue, value))
+  return found?.dictLabel ?? '--'
+}
+
+/** 1 and "1" are the same code; nothing equals only nothing. */
+export function looselyEqual(a: unknown, b: unknown): boolean {
+  if (a === null || a === undefined || b === null || b === undefined) return a === b
+  return String(a) === String(b)
+}
+
+// Exact arithmetic.
+
+export const preciseSubtract = (a: Numeric, b: Numeric): number =>
+  exact(a).minus(exact(b)).toNumber()
+
+const decimals = (value: Numeric): number => (String(value ?? '').split('.')[1] ?? '').length
+
+/** The product as text, with the decimals of both factors together. */
+export function mulUtil(a: Numeric, b: Numeric): string {
+  const texts = [a, b].map((value) => (typeof value === 'number' ? plainText(value) : value))
+  const digits = decimals(texts[0]) + decimals(texts[1])
+  return exact(texts[0]).times(exact(texts[1])).toFixed(digits)
+}
+
+function operation(work: (a: Big, b: Big) => Big) {
+  return (a: Numeric, b: Numeric): number | string => {
+    const result = work(exact(a), exact(b))
+    return result.eq(result.round(0, Big.roundDown)) ? result.toNumber() : result.toFixed()
+  }
+}
+
+/** A whole result comes as a number, any other as its decimal text. */
+export const cal = {
+  jia: operation((a, b) => a.plus(b)),
+  jian: operation((a, b) => a.minus(b)),
+  cheng: operation((a, b) => a.times(b)),
+  chu: (a: Numeric, b: Numeric): number | string => {
+    if (exact(b).eq(0)) return String(exact(a).toNumber() / 0)
+    return operation((x, y) => x.div(y))(a, b)
+  },
+}
+
+/** Exactly `n` decimals, cut and not rounded; "--" for what is no number. */
+export function cutOutNum(value: unknown, n = 2): string | number {
+  const isNothing = value === null || value === undefined || String(value).trim() === ''
+  if (isNothing || !Number.isFinite(Number(value))) return '--'
+  const digits = n || 2
+  const text = typeof value === 'number' ? plainText(value) : String(value).trim()
+  if (!/^-?\d*\.?\d*$/.test(text)) return cutOutNum(Number(value), digits)
+  const [whole = '', fraction = ''] = text.split('.')
+  const cut = `${whole || '0'}.${fraction.slice(0, digits).padEnd(digits, '0')}`
+  return fraction.length > digits && Number(cut) === 0 ? 0 : cut
+}
+
+export function formatPriceNumber(value: number | string): number | string {
+  const number = exact(value)
+  return number.eq(number.round(0, Big.roundDown)) ? number.toNumber() : number.toFixed(2)
+}
+
+/** 3725 seconds are "1:2:5". */
+export function msToTime(seconds: number): string {
+  const hours = Math.floor(seconds / 3600)
+  const minutes = Math.floor((seconds - hours * 3600) / 60)
+  return `${hours}:${minutes}:${Math.floor(seconds % 60)}`
+}
+
+// Distances and map apps.
+
+export function getDistanceFromLatLonInKm(
+  latitude1: number,
+  longitude1: number,
+  latitude2: number,
+  longitude2: number,
+): string {
+  const radians = (degrees: number) => (degrees * Math.PI) / 180
+  const halfway =
+    Math.sin(radians(latitude2 - latitude1) / 2) ** 2 +
+    Math.sin(radians(longitude2 - longitude1) / 2) ** 2 *
+      Math.cos(radians(latitude1)) *
+      Math.cos(radians(latitude2))
+  return (6371 * 2 * Math.atan2(Math.sqrt(halfway), Math.sqrt(1 - halfway))).toFixed(2)
+}
+
+export const formatDistance = (metres: number): string =>
+  metres >= 1000 ? `${exact(metres).div(1000).toFixed(2)} 公里` : `${metres} 米`
+
+export interface MapPoint {
+  latitude?: number | string | undefined
+  longitude?: number | string | undefined
+  name?: string | undefined
+}
+
+/** Offers the navigation apps of the phone for a place. */
+export async function onMapAPP({ latitude, longitude, name }: MapPoint): Promise<void> {
+  const choice = await showSheet({ title: '选择地图应用', choices: ['百度地图', '高德地图'] })
+  if (choice < 0) return
+  const place = encodeURIComponent(name ?? '')
+  const lat = encodeURIComponent(latitude ?? '')
+  const lon = encodeURIComponent(longitude ?? '')
+  const uri =
+    choice === 0
+      ? `baidumap://map/marker?location=${lat},${lon}&title=${place}&coord_type=gcj02&src=andr.baidu.openAPIdemo`
+      : systemInfo().osName === 'iOS'
+        ? `androidamap://arroundpoi?sourceApplication=softname&keywords=${place}&lat=${lat}&lon=${lon}&dev=0`
+        : `androidamap://viewMap?sourceApplication=appname&poiname=${place}&lat=${lat}&lon=${lon}&dev=1`
+  if (!(await openApp(uri))) {
+    await showDialog({ text: '本机未安装指定的地图应用', showCancel: false })
+  }
+}
+
+export const openMap = (
+  name?: string,
+  latitude?: number | string,
+  longitude?: number | string,
+): Promise<void> => onMapAPP({ name, latitude, longitude })
+

@@ -1,0 +1,32 @@
+import Big from 'big.js'
+
+export type Numeric = number | string | null | undefined
+
+Big.NE = -30
+Big.PE = 30
+
+/**
+ * The one gate between typed or served values and exact arithmetic: nothing, blanks and texts that
+ * are no number count as 0.
+ */
+export function exact(value: Numeric): Big {
+  const text = String(value ?? '').trim()
+  try {
+    return new Big(text || 0)
+  } catch {
+    return new Big(0)
+  }
+}
+
+export const sum = (values: readonly Numeric[]): number =>
+  values.reduce<Big>((total, value) => total.plus(exact(value)), new Big(0)).toNumber()
+
+export const times = (a: Numeric, b: Numeric): number => exact(a).times(exact(b)).toNumber()
+
+/** Rounded half up to `digits` decimals, as text. */
+export const fixed = (value: Numeric, digits = 2): string => exact(value).toFixed(digits)
+
+/** The number as it is written out, without an exponent and without floating-point noise. */
+export function plainText(value: number): string {
+  return new Big(value.toPrecision(15)).toFixed()
+}

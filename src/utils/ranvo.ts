@@ -1,0 +1,226 @@
+import dayjs from 'dayjs'
+import { getPhoneCode } from '@/api/authApi'
+import type { DictEntry } from '@/api/dictApi'
+import { isOk } from '@/api/request'
+import { dial, writeClipboard } from '@/runtime/device'
+import { modal } from '@/runtime/modal'
+import { showDialog, showPictures, showToast } from '@/runtime/notices'
+import { looselyEqual } from './common'
+import { exact, type Numeric } from './decimal'
+
+type Entry = object
+type Field = string | undefined
+
+const read = (entry: Entry, key: string) => (entry as Record<string, unknown>)[key]
+
+// Dictionaries.
+
+export type Option<T extends Entry = DictEntry> = T & { text: string; value: string }
+
+/** Copies of the entries as picker options. */
+export const dealDict = <T extends Entry = DictEntry>(
+  entries: readonly T[] | undefined,
+  labelKey: Field = 'dictLabel',
+  valueKey: Field = 'dictValue',
+): Option<T>[] =>
+  (entries ?? []).map((entry) => ({
+    ...entry,
+    text: read(entry, labelKey) as string,
+    value: read(entry, valueKey) as string,
+  }))
+
+export const dealFilter = <T extends Entry>(
+  entries: readonly T[],
+  labelKey: Field,
+  valueKey: Field,
+  tips: readonly unknown[],
+) => dealDict(entries, labelKey, valueKey).map((option, at) => ({ ...option, tips: tips[at] }))
+
+/** A lookup from value to label, or to the whole entry; the later of two equal values wins. */
+export const dealKeyDict = <T extends Entry>(
+  entries: readonly T[],
+  labelKey: Field = 'dictLabel',
+  valueKey: Field = 'dictValue',
+  whole = false,
+): Record<string, unknown> =>
+  Object.fromEntries(
+    entries.map((entry) => [read(entry, valueKey), whole ? entry : read(entry, labelKey)]),
+  )
+
+function find<T extends Entry>(options: readonly T[] | undefined, value: unknown, key: string) {
+  return Array.isArray(options)
+    ? (options as T[]).find((option) => looselyEqual(read(option, key), value))
+    : undefined
+}
+
+export const filderVal = (
+  options: readonly Entry[] | undefined,
+  value: unknown,
+  textKey = 'text',
+  valueKey = 'value',
+): string => {
+  const found = find(options, value, valueKey)
+  return found ? String(read(found, textKey) ?? '') : ''
+}
+
+export const selectDictLabel = (
+  options: readonly { label: string; value: string }[],
+  value: unknown,
+): string => options.find((option) => option.value === String(value))?.label ?? ''
+
+const stamps = 'static/images/system/socialSources/'
+const inReview = { colour: 'text-gray', stamp: `${stamps}shenhezhong@2x.png` }
+
+const approvalLooks: Record<string, { colour: string; stamp: string }> = {
+  YWC: { colour: 'text-green', stamp: `${stamps}yitongguo@2x.png` },
+  SPZ: { colour: 'text-orage', stamp: inReview.stamp },
+  YBH: { colour: 'text-red', stamp: `${stamps}yibohui@2x.png` },
+  YCH: { colour: 'text-gray', stamp: `${stamps}yichehui@2x.png` },
+  YZF: { colour: 'text-gray', stamp: `${stamps}yizuofei.png` },
+}
+
+function approvalLook(value: unknown, options: readonly Entry[] | undefined, key: string) {
+  const found = find(options, value, key)
+  return (found && approvalLooks[String(read(found, 'remark'))]) ?? inReview
+}
+
+export const findApprovalClass = (value: unknown, options?: readonly Entry[], key = 'value') =>
+  approvalLook(value, options, key).colour
+
+export const findApprovalImg = (value: unknown, options?: readonly Entry[], key = 'value') =>
+  approvalLook(value, options, key).stamp
+
+// Rules for typed values.
+
+export type RuleKind =
+  | 'phone'
+  | 'email'
+  | 'weight'
+  | 'price'
+  | 'quantity'
+  | 'identity'
+  | 'bankCard'
+  | 'phoneCode'
+  | 'carNum'
+
+interface Rule {
+  form: RegExp
+  message: string
+}
+
+const amount = (name: string) => (decimals: number) => ({
+  form: new RegExp(`^(?=.*[1-9])(0|[1-9]\\d*)(\\.\\d{1,${decimals}})?$`),
+  message: `${name}必须大于0，最大保留${decimals}位小数！`,
+})
+
+const rules: Record<RuleKind, Rule | ((decimals: number) => Rule)> = {
+  phone: { form: /^1[3-9]\d{9}$/, message: '手机号格式错误！' },
+  email: { form: /^[\w.+-]+@[a-zA-Z\d-]+\.[a-zA-Z\d.-]+$/, message: '邮箱格式错误！' },
+  weight: amount('重量'),
+  price: amount('价格'),
+  quantity: { form: /^[1-9]\d*$/, message: '数量必须大于0且为整数！' },
+  identity: {
+    form: /^[1-9]\d{5}(18|19|20)\d{2}(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])\d{3}[\dXx]$/,
+    message: '身份证号码格式错误！',
+  },
+  bankCard: { form: /^\d{15,20}$/, message: '银行卡号格式错误！' },
+  phoneCode: { form: /^\d{6}$/, message: '验证码为六位数！' },
+  carNum: { form: /^[\u4e00-\u9fa5][A-Z][A-Za-z\d]{5}$/, message: '车牌号格式错误！' },
+}
+
+/** True when the value has the form; otherwise the rule's message shows. Empty fails too. */
+export function formatCheck(value: unknown, kind: RuleKind, decimals = 2): boolean {
+  const known = rules[kind] as (typeof rules)[RuleKind] | undefined
+  if (!known) return false
+  const rule = typeof known === 'function' ? known(decimals) : known
+  if (rule.form.test(String(value ?? ''))) return true
+  modal.msg(rule.message)
+  return false
+}
+
+export async function sendPhoneCode(phone: string): Promise<boolean> {
+  if (!(rules.phone as Rule).form.test(phone)) {
+    showToast('手机号不存在或格式错误！')
+    return false
+  }
+  const isSent = isOk(await getPhoneCode(phone))
+  showToast(isSent ? '验证码发送成功！' : '验证码发送失败，请稍后重试。')
+  return isSent
+}
+
+// Sums and dates.
+
+export const addition = (a: Numeric, b: Numeric): number => exact(a).plus(exact(b)).toNumber()
+export const subtract = (a: Numeric, b: Numeric): number => exact(a).minus(exact(b)).toNumber()
+
+export type DateInput = Date | string | number | null | undefined
+
+function day(date: DateInput) {
+  // Phones read "2026-12-26 08:00:00" differently; with slashes they agree.
+  return dayjs(typeof date === 'string' && !date.includes('T') ? date.replaceAll('-', '/') : date)
+}
+
+/** "{y}-{m}-{d}" and "{h}:{i}:{s}". */
+export function parseTime(date: DateInput, pattern = '{y}-{m}-{d}'): string {
+  const parts: Record<string, string> = { y: 'YYYY', m: 'MM', d: 'DD', h: 'HH', i: 'mm', s: 'ss' }
+  const value = day(date)
+  if (!date || !value.isValid()) return ''
+  return pattern.replace(/\{([ymdhis])\}/g, (_, part: string) => value.format(parts[part]))
+}
+
+/** "yyyy-MM-dd", and "HH:mm:ss" where a time is wanted. */
+export function formatDate(date: DateInput, pattern = 'yyyy-MM-dd'): string {
+  const value = day(date)
+  if (!date || !value.isValid()) return ''
+  return value.format(pattern.replaceAll('y', 'Y').replaceAll('d', 'D'))
+}
+
+export const timeToString = (date: DateInput): string => formatDate(date)
+
+// Contact and pictures.
+
+export async function copyToClipboard(text: string): Promise<void> {
+  if (await writeClipboard(text)) showToast('内容已复制至剪贴板', { icon: 'success' })
+  else showToast('复制失败')
+}
+
+export async function phoneCall(number: string): Promise<void> {
+  const { confirm } = await showDialog({ text: `是否拨打手机号为：${number}的电话？` })
+  if (confirm) await dial(number)
+}
+
+export function PicturePreview(urls: readonly string[], first: number | string = 0): void {
+  showPictures([...urls], typeof first === 'number' ? first : urls.indexOf(first))
+}
+
+// Small helpers for queries and forms.
+
+export function addDateRange<T extends { params?: unknown }>(
+  query: T,
+  range: unknown,
+  name?: string,
+): T {
+  const { params } = query
+  const isRecord = typeof params === 'object' && params !== null && !Array.isArray(params)
+  const record = (isRecord ? params : {}) as Record<string, unknown>
+  const [begin, end] = (Array.isArray(range) ? range : []) as unknown[]
+  record[name ? `begin${name}` : 'beginTime'] = begin
+  record[name ? `end${name}` : 'endTime'] = end
+  query.params = record
+  return query
+}
+
+export const praseStrEmpty = (text: unknown): string =>
+  !text || text === 'undefined' || text === 'null' ? '' : String(text as string)
+
+export const resetForm = (form: { reset?: () => void } | null | undefined): void => form?.reset?.()
+
+/** Whether a reply body is a file, and not the JSON of a refusal. */
+export async function blobValidate(body: Blob): Promise<boolean> {
+  try {
+    JSON.parse(await body.text())
+    return false
+  } catch {
+    return true
+  }
+}

@@ -1,0 +1,50 @@
+import { readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { fileURLToPath } from 'node:url'
+import { promisify } from 'node:util'
+import { brotliCompress, gzip } from 'node:zlib'
+import vue from '@vitejs/plugin-vue'
+import type { Plugin } from 'vite'
+import { defineConfig } from 'vitest/config'
+
+const host = process.env['HOST_ADDRESS'] ?? 'http://127.0.0.1:8081'
+const served = ['/prod-api', '/oil-server', '/weighing-server', '/map-server', '/web-apps', '/national', '/files', '/desk', '/manifest.webmanifest']
+
+/** Writes a small twin beside every file that is worth it; the host hands it out as it lies. */
+function compressed(): Plugin {
+  return {
+    name: 'compressed',
+    apply: 'build',
+    async closeBundle() {
+      const files = readdirSync('dist', { recursive: true, withFileTypes: true }).filter(
+        (file) => file.isFile() && /\.(js|css|svg|wasm)$/.test(file.name),
+      )
+      await Promise.all(
+        files.map(async (file) => {
+          const path = `${file.parentPath}/${file.name}`
+          const data = readFileSync(path)
+          if (data.length < 500) return
+          writeFileSync(`${path}.br`, await promisify(brotliCompress)(data))
+          writeFileSync(`${path}.gz`, await promisify(gzip)(data))
+        }),
+      )
+    },
+  }
+}
+
+export default defineConfig({
+  plugins: [vue(), compressed()],
+  resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
+  build: {
+    target: 'es2022',
+    manifest: true,
+    chunkSizeWarningLimit: 1200,
+  },
+  server: {
+    proxy: Object.fromEntries(served.map((path) => [path, { target: host, xfwd: true }])),
+  },
+  test: {
+    environment: 'happy-dom',
+    include: ['src/**/*.test.ts', 'server/**/*.test.ts'],
+    setupFiles: ['tests/setup.ts'],
+  },
+})
