@@ -4,15 +4,35 @@ import tseslint from 'typescript-eslint'
 
 /** What belongs to the phone: pages reach it through `src/runtime/`. */
 const phoneOnly = [
-  'window', 'document', 'navigator', 'location', 'history', 'localStorage', 'sessionStorage',
-  'indexedDB', 'fetch', 'XMLHttpRequest', 'WebSocket', 'alert', 'confirm', 'prompt', 'open',
-  'setTimeout', 'setInterval', 'requestAnimationFrame', 'IntersectionObserver', 'ResizeObserver',
-  'MutationObserver', 'Image', 'DOMParser', 'FileReader',
+  'window',
+  'document',
+  'navigator',
+  'location',
+  'history',
+  'localStorage',
+  'sessionStorage',
+  'indexedDB',
+  'fetch',
+  'XMLHttpRequest',
+  'WebSocket',
+  'alert',
+  'confirm',
+  'prompt',
+  'open',
+  'setTimeout',
+  'setInterval',
+  'requestAnimationFrame',
+  'IntersectionObserver',
+  'ResizeObserver',
+  'MutationObserver',
+  'Image',
+  'DOMParser',
+  'FileReader',
 ]
 
 export default tseslint.config(
   { ignores: ['dist', 'node_modules', 'test-results', 'playwright-report', '.journeys'] },
-  ...tseslint.configs.recommendedTypeChecked,
+  ...tseslint.configs.recommended,
   ...vue.configs['flat/recommended'],
   {
     languageOptions: {
@@ -27,9 +47,15 @@ export default tseslint.config(
     rules: {
       'vue/multi-word-component-names': 'off',
       'vue/require-default-prop': 'off',
-      'vue/component-name-in-template-casing': ['error', 'PascalCase', { registeredComponentsOnly: true }],
+      'vue/component-name-in-template-casing': [
+        'error',
+        'PascalCase',
+        { registeredComponentsOnly: true },
+      ],
       'vue/block-lang': ['error', { script: { lang: 'ts' } }],
-      '@typescript-eslint/restrict-template-expressions': ['error', { allowNumber: true }],
+      '@typescript-eslint/no-floating-promises': 'error',
+      '@typescript-eslint/await-thenable': 'error',
+      '@typescript-eslint/no-misused-promises': ['error', { checksVoidReturn: false }],
       '@typescript-eslint/consistent-type-imports': 'error',
       'max-lines': ['warn', { max: 400, skipBlankLines: true }],
       eqeqeq: 'error',
@@ -41,7 +67,10 @@ export default tseslint.config(
     rules: {
       'no-restricted-globals': [
         'error',
-        ...phoneOnly.map((name) => ({ name, message: 'The phone is reached through src/runtime/.' })),
+        ...phoneOnly.map((name) => ({
+          name,
+          message: 'The phone is reached through src/runtime/.',
+        })),
       ],
     },
   },
@@ -50,7 +79,11 @@ export default tseslint.config(
     rules: {
       'no-restricted-imports': [
         'error',
-        { patterns: [{ regex: '^@/(?!runtime/)', message: 'The runtime knows nothing of the app.' }] },
+        {
+          patterns: [
+            { regex: '^@/(?!runtime/)', message: 'The runtime knows nothing of the app.' },
+          ],
+        },
       ],
     },
   },

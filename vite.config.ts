@@ -7,7 +7,17 @@ import type { Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
 
 const host = process.env['HOST_ADDRESS'] ?? 'http://127.0.0.1:8081'
-const served = ['/prod-api', '/oil-server', '/weighing-server', '/map-server', '/web-apps', '/national', '/files', '/desk', '/manifest.webmanifest']
+const served = [
+  '/prod-api',
+  '/oil-server',
+  '/weighing-server',
+  '/map-server',
+  '/web-apps',
+  '/national',
+  '/files',
+  '/desk',
+  '/manifest.webmanifest',
+]
 
 /** Writes a small twin beside every file that is worth it; the host hands it out as it lies. */
 function compressed(): Plugin {

@@ -37,24 +37,27 @@ const context = await browser.newContext({
   isMobile: true,
   locale: 'zh-CN',
 })
-const page = await context.newPage()
-page.on('console', (message) => {
-  if (['error', 'warning'].includes(message.type())) console.log(`  ${message.type()}: ${message.text()}`)
+context.on('console', (message) => {
+  if (['error', 'warning'].includes(message.type()))
+    console.log(`  ${message.type()}: ${message.text()}`)
 })
-page.on('pageerror', (error) => console.log(`  pageerror: ${error.message}`))
+context.on('weberror', (error) => console.log(`  ${error.error().message}`))
 
 if (phone !== '-') {
   const { data } = await desk('session', { userName: phone })
   await context.addInitScript((session) => {
+    if (location.protocol === 'about:') return
     localStorage.setItem('App-Token', JSON.stringify(session.access_token))
     localStorage.setItem('clientId', JSON.stringify(session.client_id))
   }, data)
   const headers = { Authorization: `Bearer ${data.access_token}` }
-  const read = async (path) => (await (await fetch(`${origin}/prod-api${path}`, { headers })).json()).data
+  const read = async (path) =>
+    (await (await fetch(`${origin}/prod-api${path}`, { headers })).json()).data
   const info = await read('/system/user/getInfo')
   const menus = await read('/system/menuApp/getRouters')
   await context.addInitScript(
     ([info, menus]) => {
+      if (location.protocol === 'about:') return
       const flat = menus.map((entry) => ({
         ...entry,
         component: entry.children?.[0]?.component ?? entry.component,
@@ -80,12 +83,13 @@ if (fault) await desk('faults', { kind: fault })
 
 mkdirSync('test-results/look', { recursive: true })
 for (const address of pages) {
-  await page.goto('about:blank')
+  const page = await context.newPage()
   await page.goto(`${origin}/#${address}`)
   await page.waitForTimeout(wait)
   const name = address.replace(/^\/|\?.*$/g, '').replaceAll('/', '-')
   const file = `test-results/look/${phone}-${name}${fault ? `-${fault}` : ''}.png`
   await page.screenshot({ path: file })
+  await page.close()
   console.log(file)
 }
 if (fault) await desk('faults/clear')

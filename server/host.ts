@@ -30,7 +30,8 @@ async function forward(app: FastifyInstance): Promise<void> {
         return reply.from(server + request.url.slice(path.length), {
           rewriteRequestHeaders: (_request, { ...headers }) => {
             const cookie = headers['x-session-cookie']
-            for (const own of ['x-session-cookie', 'cookie', 'origin', 'referer']) delete headers[own]
+            for (const own of ['x-session-cookie', 'cookie', 'origin', 'referer'])
+              delete headers[own]
             return typeof cookie === 'string' ? { ...headers, cookie } : headers
           },
         })
@@ -44,7 +45,10 @@ async function forward(app: FastifyInstance): Promise<void> {
 function startPage(name: string) {
   const json = JSON.stringify(settingsForApp()).replaceAll('<', '\\u003c')
   const html = Buffer.from(
-    readFileSync(`${dist}/${name}`, 'utf8').replace(/(id="settings">)\{\}/, (_, open) => open + json),
+    readFileSync(`${dist}/${name}`, 'utf8').replace(
+      /(id="settings">)\{\}/,
+      (_, open) => open + json,
+    ),
   )
   const quality = { params: { [constants.BROTLI_PARAM_QUALITY]: 11 } }
   return { plain: html, br: brotliCompressSync(html, quality), gzip: gzipSync(html) }

@@ -45,5 +45,6 @@ export function settingsForApp(): Record<string, unknown> {
   }
 }
 
-export const port = Number(env('PORT')) || 8080
+/** 0 takes any free port. */
+export const port = Number(env('PORT') || 8080)
 export const host = env('HOST') || '127.0.0.1'

@@ -21,7 +21,10 @@ const components = import.meta.glob<{ default: Component }>(
 )
 for (const [file, load] of Object.entries(components)) {
   const name = file.slice(file.lastIndexOf('/') + 1, -'.vue'.length)
-  app.component(name, defineAsyncComponent(async () => (await load()).default))
+  app.component(
+    name,
+    defineAsyncComponent(async () => (await load()).default),
+  )
 }
 
 app.use(pinia)

@@ -5,7 +5,7 @@ const publishButton = [{ text: '发布', icon: 'plus' }]
 
 /** Every screen of the app: folder, page, title. A page's file lies under `src/` at the same path. */
 const folders = {
-  'pages': {
+  pages: {
     beforeLogin: ownHeader,
     login: ownHeader,
     login1: ownHeader,

@@ -23,7 +23,8 @@ const lists: Record<string, string> = {
   feedback_center_type: '1:系统问题 2:数据问题 3:建议',
   inspect_report_type: '1:入厂检测 2:出厂检测',
   invoice_type: '1:增值税专用发票 2:增值税普通发票',
-  my_message_type: 'DB:待办 TZ:通知 GG:公告',
+  my_message_type:
+    'all:全部 RKGBD:磅单 JSD:结算单 CKSQ:出库申请 RYZJLQ:人员证件 CLZJLQ:车辆证件 CLWH:车辆维护',
   oil_capacity: '180:180升 200:200升 1000:1000升',
   oil_drum_log_type: '1:安装 2:巡检 3:维修 4:更换电池',
   out_initiate_state: '',

@@ -18,7 +18,9 @@ const escapeXml = (value: string | number) =>
 
 export function toXmlList(records: OilRecord[]): string {
   const rows = records.map((record) => {
-    const fields = Object.entries(record).map(([name, value]) => `<${name}>${escapeXml(value)}</${name}>`)
+    const fields = Object.entries(record).map(
+      ([name, value]) => `<${name}>${escapeXml(value)}</${name}>`,
+    )
     return `<MapList>${fields.join('')}</MapList>`
   })
   return `<?xml version="1.0" encoding="UTF-8"?><dblist>${rows.join('')}</dblist>`
@@ -62,7 +64,10 @@ export function serveOil(app: FastifyInstance): void {
 export const bridgeWeights = new Map<string, number>()
 
 export function serveWeighing(app: FastifyInstance): void {
-  app.get<{ Querystring: { chepai?: string } }>('/weighing-server/weigh/sendWeighByCP', (request) => ({
-    oilcount: bridgeWeights.get(request.query.chepai ?? '') ?? 0,
-  }))
+  app.get<{ Querystring: { chepai?: string } }>(
+    '/weighing-server/weigh/sendWeighByCP',
+    (request) => ({
+      oilcount: bridgeWeights.get(request.query.chepai ?? '') ?? 0,
+    }),
+  )
 }

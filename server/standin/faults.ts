@@ -2,15 +2,7 @@ import type { FastifyInstance } from 'fastify'
 import { onReset } from './engine'
 
 export type FaultKind =
-  | '401'
-  | '403'
-  | '404'
-  | '500'
-  | 'http500'
-  | 'zero'
-  | 'garbage'
-  | 'silent'
-  | 'slow'
+  '401' | '403' | '404' | '500' | 'http500' | 'zero' | 'garbage' | 'silent' | 'slow'
 
 export interface Fault {
   /** Part of the request path; empty for every request. */
@@ -34,7 +26,13 @@ function meet(url: string): Fault | undefined {
   return fault
 }
 
-const codes: Partial<Record<FaultKind, number>> = { 401: 401, 403: 403, 404: 404, 500: 500, zero: 0 }
+const codes: Partial<Record<FaultKind, number>> = {
+  401: 401,
+  403: 403,
+  404: 404,
+  500: 500,
+  zero: 0,
+}
 
 /** Lets the three servers answer late, wrongly or never, as the desk asks. */
 export function serveFaults(app: FastifyInstance): void {

@@ -37,7 +37,11 @@ export function serveFiles(app: FastifyInstance): void {
     if (!file) return reply.code(404).send({ code: 404, msg: '文件不存在' })
     // Whatever was uploaded is shown as a picture or saved, and never runs in the app's origin.
     return reply
-      .headers({ ...shared, 'content-security-policy': 'sandbox', 'x-content-type-options': 'nosniff' })
+      .headers({
+        ...shared,
+        'content-security-policy': 'sandbox',
+        'x-content-type-options': 'nosniff',
+      })
       .type(file.type)
       .send(file.data)
   })

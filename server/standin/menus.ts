@@ -243,7 +243,11 @@ const menus: Record<string, RoleMenu> = {
   cwbkj: { work: [approvals] },
   admin: {
     work: [
-      { group: '收集业务', icon: 'truck', tiles: [...Object.values(collectTiles), ...collectorWork] },
+      {
+        group: '收集业务',
+        icon: 'truck',
+        tiles: [...Object.values(collectTiles), ...collectorWork],
+      },
       { group: '仓库管理', icon: 'store', tiles: warehouseWork },
       { group: '客户与合同', icon: 'people', tiles: salesWork },
       { group: '运营管理', icon: 'chart', tiles: managerWork },

@@ -80,4 +80,3 @@ export function checkSms(phone: unknown, code: unknown): void {
   if (!sms || sms.isUsed || sms.code !== String(code)) return refuse('验证码错误或已失效')
   sms.isUsed = true
 }
-

@@ -171,7 +171,7 @@ export function checkCode(
     return
   }
   fail(options, messageOf(code, body))
-  // eslint-disable-next-line @typescript-eslint/only-throw-error -- callers compare the bare code
+
   throw code === 500 ? '500' : code
 }
 
@@ -219,7 +219,7 @@ export async function serverRequest<T = DataReply>(options: RequestOptions): Pro
     })
   } catch {
     fail(options, noAnswerText)
-    // eslint-disable-next-line @typescript-eslint/only-throw-error -- callers compare the text
+
     throw noAnswerText
   }
 

@@ -45,8 +45,6 @@ function parse<T>(text: unknown): DataReply<T> | undefined {
   }
 }
 
-/* eslint-disable @typescript-eslint/only-throw-error -- callers compare the bare text or code */
-
 /** Sends a file with the standard reading of the reply. It closes no mask: its caller does. */
 export async function serverUpload<T>(options: UploadOptions): Promise<DataReply<T>> {
   const answer = await sendHttp({
@@ -81,8 +79,6 @@ export async function serverUpload<T>(options: UploadOptions): Promise<DataReply
   }
   return reply!
 }
-
-/* eslint-enable @typescript-eslint/only-throw-error */
 
 export interface UploadedFile {
   url: string

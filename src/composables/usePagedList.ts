@@ -57,7 +57,8 @@ export function usePagedList<T, R = object>(options: PagedListOptions<T, R>): Pa
       loadedPages = pageNum
       total.value = reply.total ?? rows.value.length
       const isLast =
-        !page.length || (reply.total === undefined ? page.length < pageSize : rows.value.length >= reply.total)
+        !page.length ||
+        (reply.total === undefined ? page.length < pageSize : rows.value.length >= reply.total)
       state.value = isLast ? 'end' : 'ready'
       options.onReply?.(reply)
     } catch {

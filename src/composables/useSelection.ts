@@ -28,8 +28,7 @@ export function useSelection<T extends { id: Id }>(rows?: Readonly<Ref<readonly 
   return {
     selected,
     isSelected,
-    toggle: (row: T) =>
-      set((map) => (map.has(row.id) ? map.delete(row.id) : map.set(row.id, row))),
+    toggle: (row: T) => set((map) => (map.has(row.id) ? map.delete(row.id) : map.set(row.id, row))),
     selectAll: (all: readonly T[]) => set((map) => all.forEach((row) => map.set(row.id, row))),
     clear: () => set((map) => map.clear()),
     total: (field: keyof T) => sum(selected.value.map((row) => row[field] as Numeric)),

@@ -47,7 +47,6 @@ export function plainFileName(name: string): string {
   const plain = name
     .split(/[/\\]/)
     .pop()!
-    // eslint-disable-next-line no-control-regex
     .replace(/[\u0000-\u001f:*?"<>|]/g, '')
     .replace(/^\.+/, '')
     .trim()

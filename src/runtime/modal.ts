@@ -1,10 +1,4 @@
-import {
-  navigateBack,
-  openPage,
-  relaunch,
-  replacePage,
-  type PageAddress,
-} from './pages'
+import { navigateBack, openPage, relaunch, replacePage, type PageAddress } from './pages'
 import { hideLoading, showDialog, showLoading, showToast } from './notices'
 
 /** Short notices, as `$modal` on every page. */

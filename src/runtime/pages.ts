@@ -130,7 +130,9 @@ const addresses = () => stack.map((page) => page.address)
 function makePage(address: string, query?: QueryInput): Page | undefined {
   const target = parseAddress(address, query)
   const window = setup.window(target.path)
-  return window && setup.loader(target.path) ? new Page(target.path, target.query, window) : undefined
+  return window && setup.loader(target.path)
+    ? new Page(target.path, target.query, window)
+    : undefined
 }
 
 function makeOrTell(address: string, query?: QueryInput): Page | undefined {
@@ -226,18 +228,21 @@ function quit(): void {
   history.leave(() => relaunch(setup.entry as PageAddress))
 }
 
+async function isPressKept(): Promise<boolean> {
+  for (const answer of topPage.value?.emit('back') ?? []) if (await answer) return true
+  return false
+}
+
 /** The title arrow, the phone's back key and the back gesture: the page may keep the press. */
 export async function pressBack(): Promise<void> {
-  const answers = await Promise.all(topPage.value?.emit('back') ?? [])
-  if (!answers.includes(true)) await navigateBack()
+  if (!(await isPressKept())) await navigateBack()
 }
 
 async function pressBackTo(length: number): Promise<void> {
   if (length === stack.length) return
   if (length > stack.length) return history.settleAt(addresses())
   const top = topPage.value
-  const answers = await Promise.all(top?.emit('back') ?? [])
-  if (answers.includes(true) || top !== topPage.value) history.settleAt(addresses())
+  if ((await isPressKept()) || top !== topPage.value) history.settleAt(addresses())
   else await navigateBack(stack.length - length)
 }
 

@@ -44,7 +44,8 @@ export function systemInfo(): SystemInfo {
   const style = getComputedStyle(document.documentElement)
   return {
     osName: /iPhone|iPad/.test(navigator.userAgent) ? 'iOS' : 'Android',
-    osVersion: /(?:Android|OS) ([\d._]+)/.exec(navigator.userAgent)?.[1]?.replaceAll('_', '.') ?? '13',
+    osVersion:
+      /(?:Android|OS) ([\d._]+)/.exec(navigator.userAgent)?.[1]?.replaceAll('_', '.') ?? '13',
     windowWidth: window.innerWidth,
     windowHeight: window.innerHeight,
     statusBarHeight: parseFloat(style.getPropertyValue('--status-bar')) || 0,

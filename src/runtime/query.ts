@@ -33,12 +33,18 @@ export function decodeQuery(text: string): Query {
 }
 
 /** Takes an address apart; a record given beside it joins the address's own query. */
-export function parseAddress(address: string, more: QueryInput = {}): { path: string; query: Query } {
+export function parseAddress(
+  address: string,
+  more: QueryInput = {},
+): { path: string; query: Query } {
   const at = address.indexOf('?')
   const path = at < 0 ? address : address.slice(0, at)
   return {
     path: path.startsWith('/') ? path : `/${path}`,
-    query: { ...decodeQuery(at < 0 ? '' : address.slice(at + 1)), ...decodeQuery(encodeQuery(more)) },
+    query: {
+      ...decodeQuery(at < 0 ? '' : address.slice(at + 1)),
+      ...decodeQuery(encodeQuery(more)),
+    },
   }
 }
 

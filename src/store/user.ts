@@ -102,7 +102,6 @@ function flattenMenu(entry: RoleMenuItem): RoleMenuItem {
 }
 
 function refuse(reply: { code: number }): never {
-  // eslint-disable-next-line @typescript-eslint/only-throw-error -- the request layer has told the user
   throw reply.code
 }
 

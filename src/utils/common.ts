@@ -1,11 +1,6 @@
 import Big from 'big.js'
 import { openApp, writeClipboard } from '@/runtime/device'
-import {
-  showDialog,
-  showSheet,
-  showToast,
-  type DialogOutcome,
-} from '@/runtime/notices'
+import { showDialog, showSheet, showToast, type DialogOutcome } from '@/runtime/notices'
 import { systemInfo } from '@/runtime/phone'
 import { exact, plainText, type Numeric } from './decimal'
 
@@ -170,4 +165,3 @@ export const openMap = (
   latitude?: number | string,
   longitude?: number | string,
 ): Promise<void> => onMapAPP({ name, latitude, longitude })
-

@@ -1,0 +1,130 @@
+import type { Api } from '../api'
+import type { CarDepartInfo } from '../../../src/api/socialSourceDriverApi'
+import { filter, page, pick, refuse, round, table, today, when } from '../engine'
+
+interface Departure extends CarDepartInfo {
+  id: string
+  createTime: string
+  createByName: string
+}
+
+const checked: Omit<CarDepartInfo, 'carNumber' | 'kilometre'> = {
+  patcher: '马建国',
+  certificate: 'Y',
+  safetyDevice: 'Y',
+  safetySystem: 'Y',
+  turnOffDevice: 'Y',
+  certificateRemark: '',
+  safetyDeviceRemark: '',
+  safetySystemRemark: '',
+  turnOffDeviceRemark: '',
+  status: 'true',
+}
+
+const past = (at: number): Departure => ({
+  ...checked,
+  id: `50${String(at).padStart(2, '0')}`,
+  carNumber: '京A5D821',
+  kilometre: 12840 - at * 62,
+  createTime: when(-at - 1),
+  createByName: '王志强',
+  ...(at === 4 && { status: 'false', safetySystem: 'N', safetySystemRemark: '右后轮磨损严重' }),
+})
+
+/** The oil collector has checked his vehicle today, the battery collector not yet. */
+export const departures = table<Departure>(() => [
+  { ...past(0), id: '5100', carNumber: '京A5D822', createTime: when(), createByName: '刘建军' },
+  ...Array.from({ length: 14 }, (_, at) => past(at)),
+])
+
+const crew = [
+  ['马建国', '2'],
+  ['高磊', '2'],
+  ['田野', '2'],
+  ['董军', '3'],
+  ['袁涛', '3'],
+  ['罗成', '1'],
+].map(([driver, personnelType]) => ({ driver: driver!, personnelType: personnelType! }))
+
+const isToday = (row: Departure) => row.createTime.startsWith(today())
+
+export default function departureArea(api: Api): void {
+  api.get('/biz/carDriver/societyGetPresentInfo', ({ user }) => ({
+    driver: user.nickName,
+    carNum: user.carNum,
+  }))
+
+  api.post('/biz/carDepartInfo', ({ body, user }) => {
+    const given = pick<CarDepartInfo, keyof CarDepartInfo>(body, [
+      'carNumber',
+      'kilometre',
+      'patcher',
+      'certificate',
+      'safetyDevice',
+      'safetySystem',
+      'turnOffDevice',
+      'certificateRemark',
+      'safetyDeviceRemark',
+      'safetySystemRemark',
+      'turnOffDeviceRemark',
+      'status',
+    ])
+    if (!(Number(given.kilometre) > 0)) refuse('请填写出发里程数！')
+    departures.add({
+      ...checked,
+      carNumber: '',
+      kilometre: 0,
+      ...given,
+      status: String(given.status),
+      createTime: when(),
+      createByName: user.nickName,
+    })
+  })
+
+  api.get('/biz/carDepartInfo/getDepart', ({ query }) => {
+    const latest = departures.rows.find(
+      (row) => row.carNumber === query['carNumber'] && isToday(row),
+    )
+    return latest ? { status: latest.status } : null
+  })
+
+  api.get('/biz/carDepartInfo/getCarKilometre', ({ query }) =>
+    Number(departures.rows.find((row) => row.carNumber === query['carNumber'])?.kilometre ?? 0),
+  )
+
+  api.get('/biz/carDepartInfo/list', ({ query, user }) =>
+    page(
+      filter(
+        departures.rows.filter((row) => row.createByName === user.nickName),
+        query,
+        { beginTime: ['createTime', 'from'], endTime: ['createTime', 'to'] },
+      ),
+      query,
+    ),
+  )
+
+  api.get('/biz/carDepartInfo/getMileageStatistics', ({ query, user }) => {
+    const rows = filter(
+      departures.rows.filter((row) => row.createByName === user.nickName),
+      query,
+      { beginTime: ['createTime', 'from'], endTime: ['createTime', 'to'] },
+    )
+    const list = rows.slice(0, -1).map((row, at) => ({
+      datetime: row.createTime.slice(0, 10),
+      mileage: round(row.kilometre - rows[at + 1]!.kilometre, 1),
+    }))
+    return {
+      totalMileage: round(
+        list.reduce((sum, day) => sum + day.mileage, 0),
+        1,
+      ),
+      list,
+    }
+  })
+
+  api.get('/biz/carDepartInfo/:id', ({ params }) => departures.get(params['id']))
+
+  api.get('/biz/driverInfo/getAccompanyingCar', ({ query }) =>
+    page(filter(crew, query, { driver: 'has', personnelType: 'in' }), query),
+  )
+}

@@ -1,0 +1,143 @@
+import type { Api } from '../api'
+import type { MessageKind, WarnInfo } from '../../../src/api/warnInfoApi'
+import { accounts, type Account } from '../accounts'
+import type { Desk } from '../desk'
+import { filter, newId, page, table, when } from '../engine'
+
+interface Message extends WarnInfo {
+  userId: string
+}
+
+type Seed = [
+  bigType: MessageKind,
+  type: string,
+  title: string,
+  details: string,
+  businessId?: string,
+]
+
+const announcement: Seed = [
+  'GG',
+  'TZGG',
+  '关于冬季危险废物运输安全的通知',
+  '请各收集司机出车前检查灭火器与防滑链，确保证件随车。',
+  '1001',
+]
+
+const collector: Seed[] = [
+  ['DB', 'RKGBD', '磅单待确认', '磅单 BD20261225009 等待您确认。', 'BD20261225009'],
+  ['DB', 'JSD', '结算单待确认', '结算单 JS20261224031 等待您确认。', 'BD20261224031'],
+  ['TZ', 'RYZJLQ', '驾驶证即将到期', '您的驾驶证将于 12 月 31 日到期，请及时更新。', '6001'],
+]
+
+const manager: Seed[] = [
+  ['DB', 'RYZJLQ', '驾驶员证件临期', '王志强的驾驶证将于 12 月 31 日到期。', '6001'],
+  ['DB', 'CLZJLQ', '车辆证件临期', '京A5D821 的行驶证将于 1 月 12 日到期。', '7101'],
+  ['DB', 'CLWH', '车辆维护提醒', '京A5D822 已到保养里程。', '7102'],
+  ['DB', 'FXKP', '风险评估待处理', '收到一份风险评估，请处理。'],
+  ['DB', 'CKSQ', '出库申请待审批', '城北中转仓提交了出库申请。', '5301'],
+  ['TZ', 'HTGJ', '合同即将到期', '科达仪器厂的处置合同还有 20 天到期。'],
+  ['TZ', 'HKYQ', '回款逾期', '仁和医院检验中心有 1 笔逾期回款。'],
+]
+
+const producer: Seed[] = [
+  ['DB', 'rkqr', '危废待入库', '有 2 批危险废物等待入库确认。'],
+  ['DB', 'ckqr', '危废待出库', '有 1 批危险废物等待扫码出库。'],
+  ['TZ', 'CQZC', '超期贮存告警', '废乳化液已贮存 350 天，请尽快转移。'],
+]
+
+const carrier: Seed[] = [
+  ['DB', 'CQWPC', '超期未派车', '订单 YD20261220003 已超过 24 小时未派车。'],
+  ['TZ', 'CLZJLQ', '车辆证件临期', '京B7F301 的道路运输证即将到期。', '7201'],
+]
+
+function seedsOf(role: string): Seed[] {
+  if (['dc', 'fy', 'zhwf'].includes(role)) {
+    // Enough for a second page.
+    const more = Array.from({ length: 11 }, (_, at): Seed => [
+      'DB',
+      'RKGBD',
+      '磅单待确认',
+      `磅单 BD202612${String(10 + at)}004 等待您确认。`,
+      `BD202612${10 + at}004`,
+    ])
+    return [...collector, ...more]
+  }
+  if (role.includes('cf_')) return producer
+  if (role.startsWith('ys_')) return carrier
+  return manager
+}
+
+export const messages = table<Message>(() =>
+  accounts.rows.flatMap((user) =>
+    [announcement, ...seedsOf(user.roles[0] ?? '')].map((seed, at) => message(user, seed, at)),
+  ),
+)
+
+function message(
+  user: Account,
+  [bigType, type, title, details, businessId]: Seed,
+  at = 0,
+): Message {
+  const createTime = when(-Math.floor(at / 3), -at)
+  return {
+    id: newId(),
+    userId: user.id,
+    bigType,
+    type,
+    title,
+    name: title,
+    details,
+    ...(businessId && { businessId }),
+    readStatus: '0',
+    dealStatus: 0,
+    createTime,
+    dealTime: createTime,
+  }
+}
+
+/** Tells a user of something that has happened. */
+export const notify = (user: Account, ...seed: Seed) => void messages.add(message(user, seed))
+
+/** The record behind these messages has been dealt with. */
+export function settle(businessId: string): void {
+  for (const row of messages.rows) if (row.businessId === businessId) row.dealStatus = 1
+}
+
+export default function messageArea(api: Api, desk: Desk): void {
+  const of = (user: Account) => messages.rows.filter((row) => row.userId === user.id)
+
+  api.get('/biz/warnInfo/list', ({ query, user }) => {
+    const own = of(user)
+    const unread = (kind: MessageKind) =>
+      own.filter((row) => row.bigType === kind && row.readStatus === '0').length
+    return page(filter(own, query, { bigType: 'is', type: 'is', readStatus: 'is' }), query, {
+      DBCount: unread('DB'),
+      TZCount: unread('TZ'),
+      GGCount: unread('GG'),
+    })
+  })
+
+  api.post('/biz/warnInfo/read', ({ body, user }) => {
+    const ids = Array.isArray(body) ? (body as string[]) : []
+    for (const row of of(user)) if (ids.includes(row.id)) row.readStatus = '1'
+  })
+
+  api.post('/biz/warnInfo/readAll', ({ user }) => {
+    for (const row of of(user)) row.readStatus = '1'
+  })
+
+  desk.post('message', ({ userName, bigType, type, title, details, businessId }) => {
+    const user = accounts.rows.find((row) => row.userName === userName)
+    if (user) {
+      notify(
+        user,
+        (bigType ?? 'DB') as MessageKind,
+        String(type),
+        String(title ?? '新消息'),
+        String(details ?? ''),
+        businessId as string | undefined,
+      )
+    }
+  })
+}

@@ -1,0 +1,255 @@
+import type { Api } from '../api'
+import { accounts, warehouses, type Account } from '../accounts'
+import type { OrderPayload } from '../../../src/api/socialSourceOrderApi'
+import type { Desk } from '../desk'
+import { filter, move, newId, page, refuse, round, today, when } from '../engine'
+import { qrPicture } from '../files'
+import {
+  bindingOf,
+  bindings,
+  collectors,
+  confirmationAddress,
+  confirmOrder,
+  header,
+  labelOf,
+  line,
+  orderMoves,
+  orders,
+  ordersOf,
+  photosOf,
+  readBack,
+  receiveOrder,
+  rowsOf,
+  storeFields,
+  totalOf,
+  type Order,
+} from '../orders'
+
+const catalogue: Record<string, [ampere: number, weight: number][]> = {
+  动力电池: [
+    [12, 4.2],
+    [20, 6.8],
+    [32, 10.5],
+    [45, 14.6],
+  ],
+  启动电池: [
+    [45, 12.5],
+    [60, 15.8],
+    [100, 27],
+  ],
+  储能电池: [
+    [100, 32],
+    [200, 60],
+  ],
+}
+
+export default function orderArea(api: Api, desk: Desk): void {
+  const own = (id: unknown, user: Account) => {
+    const order = orders.get(id)
+    if (collectors.includes(user.roles[0] ?? '') && order.driverId !== user.id) refuse('数据不存在')
+    return order
+  }
+
+  api.get('/biz/socialSource/list', ({ query, user }) => {
+    const { status, ...rest } = query
+    // "退回" asks for what the warehouse has sent back; labels exist once the store has confirmed.
+    const wanted: Record<string, string> = { YTH: 'YTH,YTD', label: 'DRK,DCGQR,DHSQR,YRK' }
+    const rows = filter(
+      ordersOf(user).flatMap(rowsOf),
+      { ...rest, sourceStatus: wanted[String(status)] ?? status },
+      {
+        sourceStatus: 'in',
+        tripartiteName: 'has',
+        nickName: 'has',
+        hsCompanyName: 'has',
+        generationCode: 'has',
+        generationId: 'has',
+        wasteName: 'has',
+        wasteCode: 'has',
+        receiptTimeStr: 'is',
+      },
+    )
+    return page(rows, query, {
+      totalWeight: round(rows.reduce((sum, row) => sum + Number(row.weight), 0)),
+    })
+  })
+
+  api.get('/biz/socialSource/cfGetInfo', ({ query, user }) => readBack(own(query['id'], user)))
+  api.get('/biz/socialSource/getOrderStatus', ({ query, user }) => ({
+    status: own(query['id'], user).status,
+  }))
+
+  api.post('/biz/socialSource/add', ({ body, user, role, origin }) => {
+    const given = body as unknown as OrderPayload
+    const kind = given.generationOrders?.[0]?.ylRegisterType ?? refuse('请填写废物信息')
+    if (role !== kind.toLowerCase()) refuse('当前角色不能登记该类废物')
+    if (!given.sysAccount?.companyName) refuse('请选择门店')
+    if (given.generationOrders.some((one) => !(Number(one.weight) > 0))) refuse('重量必须大于0')
+    if (!bindingOf(user.id)) refuse('请先选择今日收货仓库！')
+    const id = newId()
+    const order = orders.add({
+      ...header(user),
+      ...storeFields(given.sysAccount),
+      ...photosOf(given.wmsSocialSource),
+      id,
+      kind,
+      status: 'DQR',
+      warehouseId: bindingOf(user.id),
+      ackQrCode: qrPicture(confirmationAddress(id)),
+      lines: given.generationOrders.map((one) => line(one, 'DQR')),
+      totalMoney: totalOf(given.generationOrders),
+    })
+    return {
+      orderId: order.id,
+      generationId: order.generationId,
+      ...(kind !== 'ZHWF' && {
+        redirectAppUrl: `${origin}/national/new?generationId=${order.generationId}`,
+      }),
+    }
+  })
+
+  api.post('/biz/socialSource/edit', ({ body, user }) => {
+    const given = body as unknown as OrderPayload
+    const order = own(given.wmsSocialSource?.id, user)
+    if (order.accountId !== given.sysAccount?.id) refuse('数据不存在')
+    if (!order.lines.every((one) => ['DRK', 'DCGQR'].includes(one.sourceStatus))) {
+      refuse('当前状态不允许该操作！')
+    }
+    const state = order.lines[0]!.sourceStatus
+    Object.assign(
+      order,
+      storeFields({ ...given.sysAccount, latitude: order.latitude, longitude: order.longitude }),
+    )
+    Object.assign(order, photosOf(given.wmsSocialSource))
+    order.lines = given.generationOrders.map((one) => line(one, state))
+    order.totalMoney = totalOf(order.lines)
+  })
+
+  api.get('/biz/socialSource/getBatteryVarietyList', ({ query }) =>
+    (catalogue[String(query['variety'])] ?? []).map(([ampereNum, weight]) => ({
+      ampereNum,
+      weight,
+    })),
+  )
+
+  api.get('/biz/waste/getInfo', ({ query }) => {
+    const ids: Record<string, string> = { '900-052-31': '8001', '900-214-08': '8002' }
+    const id = ids[String(query['code'])]
+    return id && { id, wasteCode: query['code'] }
+  })
+
+  api.post('/biz/socialSource/applyDeliver', ({ body, user, origin }) => {
+    const payNos = Array.isArray(body) ? (body as string[]) : []
+    const found = ordersOf(user).filter((row) =>
+      row.lines.some((one) => payNos.includes(one.payNo)),
+    )
+    if (!found.length) refuse('请选择入库数据')
+    for (const order of found) {
+      for (const one of order.lines) {
+        if (payNos.includes(one.payNo)) move(one, 'sourceStatus', orderMoves.arrive)
+      }
+      if (order.lines.every((one) => one.sourceStatus === 'DHSQR')) {
+        move(order, 'status', orderMoves.arrive)
+        order.applyDeliverTime = when()
+      }
+    }
+    const reported = found.find((order) => order.kind !== 'ZHWF')
+    return reported
+      ? { redirectAppUrl: `${origin}/national/end?generationId=${reported.generationId}` }
+      : {}
+  })
+
+  api.get('/biz/socialSource/getLabelReprint', ({ query, user }) => {
+    const order = ordersOf(user).find((row) =>
+      row.lines.some((one) => one.payNo === query['payNo']),
+    )
+    const one = order?.lines.find((row) => row.payNo === query['payNo'])
+    return order && one && labelOf(order, one)
+  })
+
+  const todayOrders = (user: Account) =>
+    ordersOf(user).filter((row) => row.createTime.startsWith(today()))
+  const weightOf = (rows: Order[]) =>
+    round(rows.flatMap((row) => row.lines).reduce((sum, one) => sum + Number(one.weight), 0))
+
+  api.get('/biz/socialSource/getBusinessStatistics', ({ user }) => {
+    const rows = todayOrders(user)
+    return {
+      orderCount: rows.length,
+      orderWeight: weightOf(rows),
+      totalMoney: round(
+        rows.reduce((sum, row) => sum + Number(row.totalMoney), 0),
+        2,
+      ),
+    }
+  })
+
+  const perDay = (
+    rows: Order[],
+    dayOf: (row: Order) => string | undefined,
+    query: Record<string, unknown>,
+  ) => {
+    const dated = rows
+      .map((row) => ({ row, datetime: dayOf(row)?.slice(0, 10) ?? '' }))
+      .filter(({ datetime }) => datetime)
+    const wanted = filter(dated, query, {
+      beginTime: ['datetime', 'from'],
+      endTime: ['datetime', 'to'],
+    })
+    const days = [...new Set(wanted.map((one) => one.datetime))].sort().reverse()
+    const list = days.map((datetime) => {
+      const of = wanted.filter((one) => one.datetime === datetime).map((one) => one.row)
+      return {
+        datetime,
+        orderCount: of.length,
+        orderWeight: weightOf(of),
+        totalMoney: round(
+          of.reduce((sum, row) => sum + Number(row.totalMoney), 0),
+          2,
+        ),
+      }
+    })
+    return {
+      totalWeight: round(list.reduce((sum, day) => sum + day.orderWeight, 0)),
+      totalMoney: round(
+        list.reduce((sum, day) => sum + day.totalMoney, 0),
+        2,
+      ),
+      list,
+    }
+  }
+  api.get('/biz/socialSource/getHarvestStatistics', ({ user, query }) =>
+    perDay(ordersOf(user), (row) => row.createTime, query),
+  )
+  api.get('/biz/socialSource/getDeliveryStatistics', ({ user, query }) =>
+    perDay(ordersOf(user), (row) => row.receiptTime, query),
+  )
+
+  api.get('/system/socialSourceRole/queryWareHouse', ({ user }) => ({
+    changeWareHouse: ordersOf(user).some((row) => row.status === 'DQR' && row.createTime > today())
+      ? 0
+      : 1,
+    wareHouseList: warehouses.map(({ warehouseId, warehouseName }) => ({
+      id: warehouseId,
+      name: warehouseName,
+      selected: bindingOf(user.id) === warehouseId ? 1 : 0,
+    })),
+  }))
+  api.get('/system/socialSourceRole/updateBinding', ({ query, user }) => {
+    const warehouseId = String(query['wareHouseId'] ?? '')
+    if (!warehouseId) return
+    if (!warehouses.some((one) => one.warehouseId === warehouseId)) refuse('仓库不存在')
+    const bound = bindings.find(user.id)
+    if (bound) bound.warehouseId = warehouseId
+    else bindings.add({ id: user.id, warehouseId })
+  })
+
+  desk.get('orders', () =>
+    orders.rows.map((row) => ({
+      ...readBack(row),
+      driverName: accounts.find(row.driverId)?.nickName,
+    })),
+  )
+  desk.post('orders/confirm', ({ id }) => confirmOrder(id))
+  desk.post('orders/receive', ({ id, reason }) => receiveOrder(id, reason as string | undefined))
+}

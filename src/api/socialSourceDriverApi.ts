@@ -1,0 +1,236 @@
+import { getData, getRows, post, put, serverRequest, type ListReply, type Params } from './request'
+import type { BankCard } from './authApi'
+
+export type YesNo = '' | 'Y' | 'N'
+
+export interface CarDepartInfo {
+  carNumber: string
+  kilometre: number
+  patcher: string
+  certificate: YesNo
+  safetyDevice: YesNo
+  safetySystem: YesNo
+  turnOffDevice: YesNo
+  certificateRemark: string
+  safetyDeviceRemark: string
+  safetySystemRemark: string
+  turnOffDeviceRemark: string
+  /** True when no item is "N"; read back as the text "true" or "false". */
+  status: boolean | string
+}
+
+export interface CarDepartLog {
+  id: string
+  createTime: string
+  status: string
+  carNumber: string
+  createByName: string
+}
+
+export interface WarehouseBinding {
+  /** 0 while store orders still await the store's confirmation. */
+  changeWareHouse: number
+  wareHouseList: { id: string; name: string; selected?: number }[]
+}
+
+export interface LabelReprint {
+  wasteName: string
+  typeName: string
+  wasteCode: string
+  pattern: string
+  mainComponents: string
+  harmfulComponents: string
+  emergencyMeasure: string
+  qrCode: string
+  /** Hazard names joined by commas. */
+  features?: string
+  figureCode: string
+  companyName: string
+  contacts: string
+  contactPhone: string
+  generateTime: string
+  weight: number | string
+  remark: string
+}
+
+export interface PoundTicket {
+  poundId: string
+  status: string
+  companyName: string
+  receiveName: string
+  wasteName: string
+  grossWeight: number
+  tareWeight: number
+  netWeight: number
+  createTime: string
+  driverName?: string
+  cardId?: string
+  phoneId?: string
+  weighMan?: string
+  ackTime?: string
+  rejectTime?: string
+  remark?: string
+  signature?: string
+  childList?: { specs: string; grossWeight: number; tareWeight: number; netWeight: number }[]
+}
+
+export interface SettlementFees {
+  weight: number
+  deductFee: number
+  settleTaxFee: number
+  addedTax: number
+  additionalAddedTax: number
+  individualTax: number
+  payedFee: number
+  actualPayedFee: number
+  weighTime: string
+  remark?: string
+}
+
+export interface SettlementVariety extends SettlementFees {
+  specs: string
+  originTaxPrice: number
+  waterPercent: number
+  moveWaterPrice: number
+  monthRevenue: number
+}
+
+export interface Settlement extends SettlementFees {
+  poundId: string
+  status: string
+  supplierName: string
+  receiveName: string
+  wasteName: string
+  plateNum: string
+  userName: string
+  cardId: string
+  phoneId: string
+  receiptTime: string
+  ackTime?: string
+  rejectTime?: string
+  signature?: string
+  childList?: SettlementVariety[]
+}
+
+export interface DayFigures {
+  datetime: string
+  orderCount: number
+  orderWeight: number
+  totalMoney: number
+}
+
+export interface CollectionStatistics {
+  totalWeight: number
+  totalMoney: number
+  list: DayFigures[]
+}
+
+export interface TodayQuotation {
+  areaCode: string
+  type: string
+  variety: string
+  noTaxPrice: number
+  remark?: string
+  createTime: string
+  varietyList?: { ampereNum: number; amperePrice: number; numberPrice: number }[]
+}
+
+export interface District {
+  areaName: string
+  areaCode: string
+  list?: District[]
+}
+
+export const carDepartInfo = (record: CarDepartInfo) => post('/biz/carDepartInfo', record)
+
+/** No data when the plate has no departure check. */
+export const getCarDepartInfo = (query: { carNumber: string }) =>
+  getData<{ status: string | boolean } | null>('/biz/carDepartInfo/getDepart', query)
+
+export const getCarDepartLog = (params: Params) =>
+  getRows<CarDepartLog>('/biz/carDepartInfo/list', params)
+
+export const getCarDepartLogDetails = ({ id }: { id: string }) =>
+  getData<CarDepartInfo>(`/biz/carDepartInfo/${encodeURIComponent(id)}`)
+
+export const getCarDriver = () =>
+  getData<{ driver: string; carNum: string }>('/biz/carDriver/societyGetPresentInfo')
+
+export const getCarKilometre = (query: { carNumber: string }) =>
+  getData<number>('/biz/carDepartInfo/getCarKilometre', query)
+
+export const getPatcherList = (params: Params) =>
+  getRows<{ driver: string }>('/biz/driverInfo/getAccompanyingCar', params)
+
+export const getCarNumber = () => getData('/biz/socialSource/getCarNumber')
+
+export const getBusinessStatistics = () =>
+  getData<{ orderCount: number; orderWeight: number; totalMoney: number }>(
+    '/biz/socialSource/getBusinessStatistics',
+  )
+
+export const getHarvestStatistics = (params: Params) =>
+  getData<CollectionStatistics>('/biz/socialSource/getHarvestStatistics', params)
+
+export const getDeliveryStatistics = (params: Params) =>
+  getData<CollectionStatistics>('/biz/socialSource/getDeliveryStatistics', params)
+
+export const getMileageStatistics = (params: Params) =>
+  getData<{ totalMileage: number; list: { datetime: string; mileage: number }[] }>(
+    '/biz/carDepartInfo/getMileageStatistics',
+    params,
+  )
+
+export const getLabelReprint = (query: { payNo: string }) =>
+  getData<LabelReprint>('/biz/socialSource/getLabelReprint', query)
+
+/** The numbers of the lines that have arrived at the warehouse. */
+export const postApplyDeliver = (payNos: string[]) =>
+  post<{ redirectAppUrl?: string }>('/biz/socialSource/applyDeliver', payNos)
+
+export const getPoundList = (params: Params) =>
+  getRows<PoundTicket>('/biz/poundList/getPoundList', params)
+
+export const getPoundDetails = ({ poundId }: { poundId: string }) =>
+  getData<PoundTicket>(`/biz/poundList/${encodeURIComponent(poundId)}`)
+
+export const postPound = (body: {
+  poundId: string[]
+  signature: string
+  status: string
+  remark: string
+}) => post('/biz/poundList/approve', body)
+
+export const getpoundListSum = (params: Params) => getData('/biz/poundList/getSum', params)
+
+export const getListBySalesman = (params: Params) =>
+  serverRequest<ListReply<Settlement> & { totalWeight?: number }>({
+    url: '/biz/stockIncomePayment/getListBySalesmanMain',
+    params,
+  })
+
+export const getPaymentDetails = (query: { poundId: string }) =>
+  getData<Settlement>('/biz/stockIncomePayment/getInfoByPoundId', query)
+
+export const postSettlement = (body: {
+  poundIds: string[]
+  status: string
+  signature?: string
+  remark?: string
+}) => post('/biz/stockIncomePayment/approveByPoundId', body)
+
+export const getStockIncomeConfirmSum = (params: Params) =>
+  getData('/biz/stockIncomePayment/getSum', params)
+
+export const getNewTodayQuotation = (params: Params) =>
+  getData<TodayQuotation[]>('/biz/todayQuotation/getNewTodayQuotation', params)
+
+export const getDistrictList = () => getData<District[]>('/system/area/getDistrictList')
+
+export const getQueryWareHousen = () =>
+  getData<WarehouseBinding>('/system/socialSourceRole/queryWareHouse')
+
+export const updateBinding = (query: { wareHouseId: string }) =>
+  getData('/system/socialSourceRole/updateBinding', query)
+
+export const putUserInfo = (card: BankCard) => put('/system/user', card)

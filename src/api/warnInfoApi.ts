@@ -1,0 +1,34 @@
+import { post, serverRequest, type ListReply, type Params } from './request'
+
+/** To-dos, notices, announcements. */
+export type MessageKind = 'DB' | 'TZ' | 'GG'
+
+export interface WarnInfo {
+  id: string
+  bigType: string
+  /** Decides the page that opens. */
+  type: string
+  businessId?: string
+  title: string
+  name: string
+  details: string
+  readStatus: '0' | '1'
+  dealStatus: number | string
+  dealTime: string
+  createTime: string
+}
+
+export interface MessageCounts {
+  DBCount: number
+  TZCount: number
+  GGCount: number
+}
+
+export type WarnInfoReply = ListReply<WarnInfo> & Partial<MessageCounts>
+
+export const getWarnInfoList = (params: Params) =>
+  serverRequest<WarnInfoReply>({ url: '/biz/warnInfo/list', params })
+
+export const setMsgRead = (ids: string[]) => post('/biz/warnInfo/read', ids)
+
+export const setMsgAllRead = () => post('/biz/warnInfo/readAll')

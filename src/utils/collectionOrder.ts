@@ -1,0 +1,33 @@
+import type { GenerationOrder, OrderStatus } from '@/api/socialSourceOrderApi'
+import { sum } from './decimal'
+
+type Tone = 'theme' | 'warn' | 'danger' | 'info' | 'plain'
+
+interface StatusLook {
+  text: string
+  tone: Tone
+}
+
+const waiting: StatusLook = { text: '待入库', tone: 'warn' }
+
+const looks: Partial<Record<OrderStatus, StatusLook>> = {
+  '': { text: '待门店确认', tone: 'info' },
+  DQR: { text: '待门店确认', tone: 'info' },
+  DRK: waiting,
+  DCGQR: waiting,
+  YRK: { text: '已入库', tone: 'theme' },
+  YTD: { text: '仓库退单', tone: 'danger' },
+}
+
+/** How a state reads; some states have no words. */
+export const statusLook = (status: OrderStatus | undefined) => looks[status ?? '']
+
+export const isEditable = (status: OrderStatus) => status === 'DRK' || status === 'DCGQR'
+
+export function orderTotals(lines: readonly GenerationOrder[] = []) {
+  return {
+    payTotalPrice: sum(lines.map((line) => line.totalMoney)),
+    payTotalWeight: sum(lines.map((line) => line.weight)),
+    totalQuantity: sum(lines.map((line) => line.packQuantity)),
+  }
+}

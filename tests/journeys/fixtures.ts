@@ -1,0 +1,111 @@
+import { spawn } from 'node:child_process'
+import { once } from 'node:events'
+import { expect, test as base, type Page } from '@playwright/test'
+
+type Reply<T> = { code: number; msg: string; data: T }
+
+/** The bench beside the phone, over HTTP. */
+export class Desk {
+  constructor(readonly origin: string) {}
+
+  async post<T = unknown>(path: string, body: unknown = {}): Promise<T> {
+    const reply = await fetch(`${this.origin}/desk/${path}`, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json' },
+      body: JSON.stringify(body),
+    })
+    const answer = (await reply.json()) as Reply<T>
+    if (answer.code !== undefined && answer.code !== 200) throw new Error(answer.msg)
+    return answer.data
+  }
+
+  async get<T>(path: string): Promise<T> {
+    return ((await (await fetch(`${this.origin}/desk/${path}`)).json()) as Reply<T>).data
+  }
+
+  /** The newest code sent to a phone. */
+  async smsCode(phone: string): Promise<string> {
+    const inbox = await this.get<{ phone: string; code: string }[]>('sms')
+    return inbox.find((sms) => sms.phone === phone)?.code ?? ''
+  }
+}
+
+interface Fixtures {
+  desk: Desk
+  /** Logs in through the log-in page, as a person does, and ends on his home. */
+  logIn: (phone: string) => Promise<void>
+  /** Console errors that a journey brings about on purpose, as parts of their text. */
+  expectedErrors: string[]
+}
+
+interface WorkerFixtures {
+  origin: string
+}
+
+export const test = base.extend<Fixtures, WorkerFixtures>({
+  // Every worker has a stand-in of its own, so journeys run side by side.
+  origin: [
+    async ({}, use) => {
+      const host = spawn(process.execPath, ['--import', 'tsx', 'server/start.ts'], {
+        env: { ...process.env, PORT: '0', HOST: '127.0.0.1' },
+        stdio: ['ignore', 'pipe', 'inherit'],
+      })
+      let printed = ''
+      const address = new Promise<string>((resolve, reject) => {
+        host.stdout.on('data', (chunk: Buffer) => {
+          printed += chunk.toString()
+          const found = /http:\/\/127\.0\.0\.1:\d+/.exec(printed)?.[0]
+          if (found) resolve(found)
+        })
+        host.once('exit', () => reject(new Error(`the host ended: ${printed}`)))
+      })
+      await use(await address)
+      host.removeAllListeners('exit')
+      host.kill()
+      await once(host, 'exit')
+    },
+    { scope: 'worker' },
+  ],
+
+  baseURL: ({ origin }, use) => use(origin),
+
+  desk: [
+    async ({ origin }, use) => {
+      const desk = new Desk(origin)
+      await desk.post('reset')
+      await use(desk)
+    },
+    { auto: true },
+  ],
+
+  expectedErrors: [[], { option: true }],
+
+  page: async ({ page, expectedErrors }, use) => {
+    const errors: string[] = []
+    page.on('console', (message) => message.type() === 'error' && errors.push(message.text()))
+    page.on('pageerror', (error) => errors.push(error.message))
+    await use(page)
+    const unexpected = errors.filter((text) => !expectedErrors.some((part) => text.includes(part)))
+    expect(unexpected, 'errors in the console').toEqual([])
+  },
+
+  logIn: async ({ page }, use) => {
+    await use(async (phone) => {
+      await page.goto('/#/pages/login')
+      await page.getByLabel('账号', { exact: true }).fill(phone)
+      await page.getByLabel('密码', { exact: true }).fill('Demo@2026')
+      await page.getByRole('checkbox', { name: '同意用户协议和隐私协议' }).click()
+      await page.getByRole('button', { name: '登录', exact: true }).click()
+      await expect(page).toHaveURL(/#\/pages\/index$/)
+    })
+  },
+})
+
+/** Opens an address inside the running app, on top of the page that is open. */
+export async function openAddress(page: Page, address: string): Promise<void> {
+  await page.evaluate((hash) => {
+    window.location.hash = hash
+  }, address)
+}
+
+export { expect }

@@ -1,0 +1,28 @@
+import { expect, openAddress, test } from './fixtures'
+
+test('a message is read, counted down and opens its page', async ({ page, logIn }) => {
+  await logIn('13800000008')
+  await openAddress(page, '/pages/system/socialSources/common/messageReminder')
+  const todos = page.getByRole('tab', { name: /待办/ })
+  await expect(todos).toContainText('5')
+  await page.getByText('收到一份风险评估').click()
+  await expect(page.getByText('请到Tolmara电脑端【我的待办】处理。')).toBeVisible()
+  await expect(todos).toContainText('4')
+  await page.getByRole('radio', { name: '已读' }).click()
+  await expect(page.getByText('收到一份风险评估')).toBeVisible()
+})
+
+test('a list survives a server that does not answer', async ({ page, logIn, desk }) => {
+  await logIn('13800000001')
+  await desk.post('faults', { path: '/biz/warnInfo/list', kind: 'http500' })
+  await openAddress(page, '/pages/system/socialSources/common/messageReminder')
+  await expect(page.getByText('服务器开小差啦').first()).toBeVisible()
+  await desk.post('faults/clear')
+  await page.getByRole('button', { name: '重试' }).click()
+  await expect(page.getByRole('listitem')).toHaveCount(10)
+  await page.getByRole('listitem').last().scrollIntoViewIfNeeded()
+  await expect(page.getByRole('listitem')).toHaveCount(13)
+  await expect(page.getByText('没有更多了')).toBeVisible()
+})
+
+test.use({ expectedErrors: ['500 (Internal Server Error)'] })

@@ -1,0 +1,50 @@
+import { expect, openAddress, test } from './fixtures'
+
+const reminder = '/pages/system/socialSources/common/messageReminder'
+const inspect = '/pages/system/socialSources/common/startInspect'
+
+test('pages beneath stay as they were, by the arrow and by the browser', async ({
+  page,
+  logIn,
+}) => {
+  await logIn('13800000001')
+  await openAddress(page, inspect)
+  const mileage = page.getByLabel('出发里程数')
+  await mileage.fill('12900')
+  await openAddress(page, reminder)
+  await expect(page.getByRole('heading', { name: '消息提醒' })).toBeVisible()
+  await expect(mileage).toBeHidden()
+
+  await page.getByRole('button', { name: '返回' }).click()
+  await expect(mileage).toHaveValue('12900')
+  await expect(page).toHaveURL(new RegExp(`#${inspect}$`))
+
+  await openAddress(page, reminder)
+  await expect(mileage).toBeHidden()
+  await page.goBack()
+  await expect(mileage).toHaveValue('12900')
+  await page.goForward()
+  await expect(mileage).toBeVisible()
+  await expect(page).toHaveURL(new RegExp(`#${inspect}$`))
+  await page.goBack()
+  await expect(page).toHaveURL(/#\/pages\/index$/)
+})
+
+test('a reload stays where the user was, with the pages beneath', async ({ page, logIn }) => {
+  await logIn('13800000001')
+  await openAddress(page, inspect)
+  await expect(page.getByLabel('出发里程数')).toBeVisible()
+  await openAddress(page, reminder)
+  await expect(page.getByRole('heading', { name: '消息提醒' })).toBeVisible()
+  await page.reload()
+  await expect(page.getByRole('heading', { name: '消息提醒' })).toBeVisible()
+  await page.getByRole('button', { name: '返回' }).click()
+  await expect(page.getByLabel('出发里程数')).toBeVisible()
+})
+
+test('a page that is not built leaves the caller open', async ({ page, logIn }) => {
+  await logIn('13800000001')
+  await openAddress(page, '/pages/system/driver/mine/toRecharge')
+  await expect(page.getByText('模块建设中~')).toBeVisible()
+  await expect(page.getByRole('heading', { name: '首页' })).toBeVisible()
+})
