@@ -167,7 +167,7 @@ function drop(count: number): Page[] {
   return gone
 }
 
-let lastOpened = { address: '', from: 0, at: 0 }
+let openedAt = 0
 
 /**
  * Opens a page on top. The query is a record, or part of a ready, encoded address; the opened page
@@ -177,12 +177,9 @@ export function openPage(address: PageAddress, query?: QueryInput): boolean {
   const page = makeOrTell(address, query)
   if (!page) return false
   // Two taps that both got through to the same button open one page.
-  const from = shown?.id ?? 0
-  const now = Date.now()
-  const isRepeat =
-    lastOpened.address === page.address && lastOpened.from === from && now - lastOpened.at < 500
+  const isRepeat = topPage.value?.address === page.address && Date.now() - openedAt < 500
   if (isRepeat) return true
-  lastOpened = { address: page.address, from, at: now }
+  openedAt = Date.now()
   stack.push(page)
   history.push(addresses())
   settle()
