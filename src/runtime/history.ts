@@ -38,7 +38,8 @@ export class BrowserHistory {
   }
 
   push(open: string[]): void {
-    this.follow(() => this.write('pushState', open))
+    // A typed address has made its entry already.
+    this.follow(() => this.write(this.depth() === undefined ? 'replaceState' : 'pushState', open))
   }
 
   replace(open: string[]): void {
