@@ -62,7 +62,8 @@ export function servePhone(app: FastifyInstance): void {
   // The phone's user agrees the first time he is asked.
   app.post<{ Body: { name: Permission } }>('/desk/phone/permission', ({ body }) => {
     if (phone.permissions[body.name] === 'ask') phone.permissions[body.name] = 'granted'
-    return { state: phone.permissions[body.name] }
+    const isOff = body.name === 'location' && !phone.isLocationOn
+    return { state: isOff ? 'off' : phone.permissions[body.name] }
   })
 
   // In the phone's settings he turns on what the app was refused.
@@ -75,7 +76,9 @@ export function servePhone(app: FastifyInstance): void {
   })
 
   app.get('/desk/phone/position', (_, reply) =>
-    phone.isLocationOn ? phone.place : reply.code(503).send({}),
+    phone.isLocationOn && phone.permissions.location === 'granted'
+      ? phone.place
+      : reply.code(503).send({}),
   )
 
   app.get('/desk/phone/code', () => ({ text: phone.codes.shift() ?? null }))

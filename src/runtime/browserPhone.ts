@@ -19,6 +19,8 @@ async function permission(name: Permission): Promise<PermissionState> {
 
 function here(): Promise<GeolocationPosition> {
   return new Promise((resolve, reject) => {
+    // The browser's own limit does not run while its question stands unanswered.
+    setTimeout(() => reject(new Error('no position')), 30000)
     navigator.geolocation.getCurrentPosition(resolve, reject, {
       enableHighAccuracy: true,
       timeout: 10000,
@@ -41,7 +43,8 @@ export const browserPhone: Phone = {
       else if (name === 'microphone') await openMedia({ audio: true })
       else if (name === 'location') await here()
       return 'granted'
-    } catch {
+    } catch (error) {
+      if ((error as Partial<GeolocationPositionError>).code === 2 && name === 'location') return 'off'
       const state = await permission(name)
       return state === 'ask' ? 'refused' : state
     }
@@ -49,9 +52,10 @@ export const browserPhone: Phone = {
 
   openSettings: () => Promise.resolve(),
 
-  async position(): Promise<Place> {
-    const [{ coords }, gcoord] = await Promise.all([here(), import('gcoord')])
-    const { transform, WGS84, GCJ02 } = gcoord.default
+  async position(coordinates): Promise<Place> {
+    const { coords } = await here()
+    if (coordinates === 'WGS84') return { longitude: coords.longitude, latitude: coords.latitude }
+    const { transform, WGS84, GCJ02 } = (await import('gcoord')).default
     const [longitude, latitude] = transform([coords.longitude, coords.latitude], WGS84, GCJ02)
     return { longitude, latitude }
   },

@@ -17,6 +17,12 @@ export const deskPhone: Phone = {
   requestPermission: async (name) =>
     (await deskCall<{ state: PermissionState }>('permission', { name })).state,
   openSettings: () => deskCall('settings', {}),
-  position: () => deskCall<Place>('position'),
+  async position(coordinates) {
+    const place = await deskCall<Place>('position')
+    if (coordinates !== 'WGS84') return place
+    const { transform, WGS84, GCJ02 } = (await import('gcoord')).default
+    const [longitude, latitude] = transform([place.longitude, place.latitude], GCJ02, WGS84)
+    return { longitude, latitude }
+  },
   openUri: async (uri) => (await deskCall<{ isTaken: boolean }>('uri', { uri })).isTaken,
 }

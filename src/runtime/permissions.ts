@@ -54,7 +54,7 @@ export async function ask(permissions: readonly Permission[]): Promise<boolean> 
     }
     explained.value = own
     const state = await phone.requestPermission(name).finally(close)
-    if (state === 'granted') continue
+    if (state === 'granted' || state === 'off') continue
     if (state === 'forever') {
       const { confirm } = await showDialog({
         title: '温馨提示',

@@ -3,7 +3,11 @@ import { installedSettings } from './settings'
 /** What the phone's operating system answers, and what the desk can play in its place. */
 
 export type Permission = 'storage' | 'camera' | 'location' | 'microphone' | 'phone'
-export type PermissionState = 'granted' | 'ask' | 'refused' | 'forever'
+/** `off`: the app may, but the phone's location service is switched off. */
+export type PermissionState = 'granted' | 'ask' | 'refused' | 'forever' | 'off'
+
+/** Satellite coordinates, and the shifted ones of the national maps. */
+export type Coordinates = 'WGS84' | 'GCJ02'
 
 export interface Place {
   latitude: number
@@ -23,8 +27,8 @@ export interface Phone {
   /** Shows the system's own question where it still may. */
   requestPermission(name: Permission): Promise<PermissionState>
   openSettings(): Promise<void>
-  /** The position in national coordinates (GCJ-02); rejects when it cannot be had. */
-  position(): Promise<Place>
+  /** The position, in national coordinates unless others are asked for; rejects when there is none. */
+  position(coordinates?: Coordinates): Promise<Place>
   /** Hands an address to another app; false when none takes it. */
   openUri(uri: string): Promise<boolean>
 }
