@@ -46,7 +46,7 @@ function startPage(name: string) {
   const json = JSON.stringify(settingsForApp()).replaceAll('<', '\\u003c')
   const html = Buffer.from(
     readFileSync(`${dist}/${name}`, 'utf8').replace(
-      /(id="settings">)\{\}/,
+      /(id="settings">)\s*\{\}\s*/,
       (_, open) => open + json,
     ),
   )
