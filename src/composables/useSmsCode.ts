@@ -21,7 +21,7 @@ export function useSmsCode(
   }
 
   async function send() {
-    if (options.refusesEmpty && !phone()) return showToast('请输入手机号')
+    if (options.refusesEmpty && !phone()) return showToast('手机号不能为空！')
     stop()
     isSentCode.value = true
     stopCount = every(1000, () => {

@@ -76,6 +76,8 @@ export function showDialog(options: DialogOptions): Promise<DialogOutcome> {
 export interface SheetOptions {
   title?: string
   choices: readonly string[]
+  /** Position of the present choice. */
+  chosen?: number
 }
 
 export const sheet = shallowRef<Waiting<SheetOptions, number>>()
@@ -92,6 +94,22 @@ export function showSheet(options: SheetOptions): Promise<number> {
       },
     }
   })
+}
+
+/** The phone's back key answers what stands over the page, before the page hears of it. */
+export function dismissNotice(): boolean {
+  const open = openDialogs[0]
+  if (open) {
+    if (open.options.showCancel !== false) open.answer({ confirm: false, cancel: true })
+    return true
+  }
+  if (sheet.value) {
+    sheet.value.answer(-1)
+    return true
+  }
+  const isPreviewing = preview.value !== undefined
+  preview.value = undefined
+  return isPreviewing
 }
 
 export const preview = ref<{ urls: string[]; index: number }>()

@@ -12,7 +12,7 @@ import {
 } from 'vue'
 import { BrowserHistory } from './history'
 import { encodeQuery, parseAddress, type Query, type QueryInput } from './query'
-import { showToast } from './notices'
+import { dismissNotice, showToast } from './notices'
 
 /** The app names its page paths here, so that a mistyped one does not compile. */
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type
@@ -226,6 +226,7 @@ function quit(): void {
 }
 
 async function isPressKept(): Promise<boolean> {
+  if (dismissNotice()) return true
   for (const answer of topPage.value?.emit('back') ?? []) if (await answer) return true
   return false
 }

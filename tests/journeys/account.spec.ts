@@ -1,0 +1,72 @@
+import { expect, openAddress, test } from './fixtures'
+
+test('a collector binds his bank card and finds it there', async ({ page, logIn }) => {
+  await logIn('13800000092')
+  await openAddress(page, '/pages/mine/info/index?view=index')
+  await page.getByRole('button', { name: '立即绑定' }).click()
+
+  const submit = page.getByRole('button', { name: '确定绑卡' })
+  await submit.click()
+  await expect(page.getByText('必填项不能为空！')).toBeVisible()
+  await page.getByLabel('银行卡号').fill('6222021001234567890')
+  await page.getByRole('button', { name: '选择开户银行' }).click()
+  await page.goBack()
+  await page.getByRole('button', { name: '选择开户银行' }).click()
+  await page.getByRole('button', { name: '招商银行' }).click()
+  await page.getByLabel('真实姓名').fill('邹新 ')
+  await submit.click()
+  await expect(page.getByText('输入真实姓名和当前登录账号的姓名不一致')).toBeVisible()
+  await page.getByRole('button', { name: '确定', exact: true }).click()
+  await page.getByLabel('真实姓名').fill('邹新')
+  await submit.dblclick()
+
+  await expect(page.getByText('绑定成功！')).toBeVisible()
+  await expect(page).toHaveURL(/mine\/info\/index/)
+  await expect(page.getByText('6222021001234567890')).toBeVisible()
+  await expect(page.getByText('招商银行')).toBeVisible()
+})
+
+test('a profile is checked field by field and saved', async ({ page, logIn }) => {
+  await logIn('13800000001')
+  await openAddress(page, '/pages/mine/info/edit')
+  await page.getByLabel('用户昵称').fill('')
+  await page.getByLabel('手机号码').fill('12800000001')
+  await page.getByRole('button', { name: '提交' }).click()
+  await expect(page.getByText('用户昵称不能为空')).toBeVisible()
+  await expect(page.getByText('请输入正确的手机号码')).toBeVisible()
+
+  await page.getByLabel('用户昵称').fill('王志强A&B #5%')
+  await page.getByLabel('手机号码').fill('13800000001')
+  await page.getByRole('radio', { name: '女' }).click()
+  await page.getByRole('button', { name: '提交' }).click()
+  await expect(page.getByText('修改成功')).toBeVisible()
+  await page.reload()
+  await expect(page.getByLabel('用户昵称')).toHaveValue('王志强A&B #5%')
+  await expect(page.getByRole('radio', { name: '女' })).toBeChecked()
+})
+
+test('a new password holds, and the old one no more', async ({ page, desk, logIn }) => {
+  const phone = '13800000001'
+  await logIn(phone)
+  await openAddress(page, '/pages/mine/pwd/index')
+  await page.getByRole('button', { name: '获取验证码' }).click()
+  await expect(page.getByText('手机号不能为空！')).toBeVisible()
+  await page.getByLabel('手机号').fill(phone)
+  await page.getByRole('button', { name: '获取验证码' }).click()
+  await expect(page.getByText('验证码发送成功！')).toBeVisible()
+  await page.getByLabel('验证码', { exact: true }).fill(await desk.smsCode(phone))
+  await page.getByLabel('新密码').fill('Yard@2027')
+  await page.getByLabel('确认密码').fill('Yard@2026')
+  await page.getByRole('button', { name: '修改' }).click()
+  await expect(page.getByText('两次输入密码不一致！')).toBeVisible()
+  await page.getByLabel('确认密码').fill('Yard@2027')
+  await page.getByRole('button', { name: '修改' }).click()
+  await expect(page.getByText('密码修改成功！')).toBeVisible()
+
+  const logInWith = (password: string) =>
+    page.request
+      .post('/prod-api/auth/applogin', { data: { username: phone, password } })
+      .then(async (reply) => ((await reply.json()) as { code: number }).code)
+  expect(await logInWith('Demo@2026')).toBe(500)
+  expect(await logInWith('Yard@2027')).toBe(200)
+})
