@@ -1,0 +1,46 @@
+import { getData, getRows, post } from './request'
+import type { WarnInfo } from './warnInfoApi'
+
+export interface WarehouseCount {
+  /** Stock now, taken in and sent out, in tonnes. */
+  realCount: number
+  rkCount: number
+  ckCount: number
+}
+
+export interface ContractCount {
+  contractTotal: number
+  contractAddTotal: number
+  receivablesAmount: number
+}
+
+export interface SalesmanRank {
+  salesmanName: string
+  /** Contracts signed this year, and their money in yuan. */
+  count: number
+  money: number
+}
+
+export interface WasteCodeWeight {
+  wasteCode: string
+  weight: number
+}
+
+export interface WasteCodeSum {
+  defaultList?: WasteCodeWeight[]
+  spreadList?: WasteCodeWeight[]
+}
+
+export const getCount = (params: { startTime: string; endTime: string }) =>
+  getData<WarehouseCount>('/biz/warehouse/getCount', params)
+
+export const getContractCount = (data = {}) =>
+  post<ContractCount>('/crm/contract/getContractCount', data)
+
+export const getPerformanceRank = () =>
+  getData<SalesmanRank[]>('/crmApp/contract/getPerformanceRank')
+
+export const getWarnList = (params: { pageNum: number; pageSize: number; type?: string }) =>
+  getRows<WarnInfo>('/biz/warnInfo/getPageList', params)
+
+export const getWasteCodeSum = () => getData<WasteCodeSum>('/biz/figureCodeLabel/wasteCodeSum')

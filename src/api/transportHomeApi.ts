@@ -1,0 +1,66 @@
+import type { WasteShare } from './homeDashboardApi'
+import { getData } from './request'
+
+export type TransportPeriod = 'day' | 'month' | 'quarter' | 'year' | 'total'
+
+export interface TransportWarning {
+  createTime: string
+  name: string
+  details: string
+}
+
+export type TransportAlarm =
+  | 'delayedUnassignedCar'
+  | 'adventPersonID'
+  | 'delayedPersonID'
+  | 'adventCarID'
+  | 'delayedCarID'
+  | 'maintenanceCar'
+  | 'otherWarn'
+
+/** A count for each alarm, and its rows under the same name with "List". */
+export type TransportAlarms = Record<TransportAlarm, number> &
+  Record<`${TransportAlarm}List`, TransportWarning[]>
+
+export interface CarStatistics {
+  totalCar: number
+  inProgressCar: number
+  idleCar: number
+  maintenanceCar: number
+}
+
+export interface TransportAgencyMatters {
+  confirmExFactory: number
+  confirmToFactory: number
+  dispatchCarTask: number
+}
+
+export interface PersonStatistics {
+  totalPerson: number
+  inProgressPerson: number
+  idlePerson: number
+}
+
+/** Tonnes of the period, in all and by waste. */
+export interface TransportVolume {
+  totalComplete: number
+  totalDuring: number
+  totalToBeTransported: number
+  dataList?: WasteShare[]
+}
+
+const home = '/biz/app/homePage'
+
+export const getAbnormalAlarm = () =>
+  getData<Partial<TransportAlarms>>(`${home}/getTransportAbnormalAlarm`)
+
+export const getCarStatistics = () => getData<CarStatistics>(`${home}/getCarStatistics`)
+
+export const getTransportAgencyMatters = () =>
+  getData<TransportAgencyMatters>(`${home}/getTransportAgencyMatters`)
+
+export const getTransportPersonStatistics = () =>
+  getData<PersonStatistics>(`${home}/getTransportPersonStatistics`)
+
+export const getTransportVolume = (params: { type: TransportPeriod }) =>
+  getData<TransportVolume>(`${home}/getTransportVolume`, params)

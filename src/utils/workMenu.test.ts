@@ -1,0 +1,25 @@
+import { expect, test } from 'vitest'
+import type { RoleMenuItem } from '@/api/userMenuApi'
+import { workMenu } from './workMenu'
+
+const tiles = (count: number, from = 1): RoleMenuItem[] =>
+  Array.from({ length: count }, (_, at) => ({ menuName: String(from + at) }))
+const tab = (menuKey: string, children: RoleMenuItem[]) => ({ menuName: '', menuKey, children })
+const names = (menus: RoleMenuItem[]) => menus.map((menu) => menu.menuName).join()
+
+test.each([
+  [11, false, 11],
+  [12, false, 12],
+  [13, false, 11],
+  [20, true, 20],
+])('%i entries, all wanted %s: %i tiles', (count, isOpen, shown) => {
+  expect(workMenu([tab('work', tiles(count))], isOpen)).toHaveLength(shown)
+})
+
+test('groups open up in their place, and without a work tab the home tab serves', () => {
+  const group = { menuName: 'group', children: tiles(2, 2) }
+  const entries = [...tiles(1), group, ...tiles(1, 4)]
+  expect(names(workMenu([tab('index', tiles(1, 9)), tab('work', entries)]))).toBe('1,2,3,4')
+  expect(names(workMenu([tab('mine', tiles(3)), tab('index', entries)]))).toBe('1,2,3,4')
+  expect(workMenu([tab('mine', tiles(3))])).toEqual([])
+})
