@@ -1,6 +1,6 @@
 import { appStore } from '@/store/user'
 
-function holds(held: unknown, wanted: readonly string[], all: string): boolean {
+export function holds(held: unknown, wanted: readonly string[], all: string): boolean {
   if (!Array.isArray(wanted) || !wanted.length) {
     console.warn('checkRole and checkPermi need a list of keys')
     return false

@@ -1,0 +1,17 @@
+import { showDialog } from '@/runtime/notices'
+import { relaunch } from '@/runtime/pages'
+import { removeStored } from '@/runtime/storage'
+import { appStore } from '@/store/user'
+
+/**
+ * Asks, logs out and opens the log-in page. The stored drafts named in `drafts` go with the session,
+ * and only once it has ended: a log-out that fails loses nothing.
+ */
+export async function logOut(drafts: readonly string[] = []): Promise<boolean> {
+  const { confirm } = await showDialog({ text: '是否确定退出登录？' })
+  if (!confirm) return false
+  await appStore.LogOut()
+  drafts.forEach(removeStored)
+  relaunch('/pages/login')
+  return true
+}
