@@ -45,6 +45,7 @@ context.on('weberror', (error) => console.log(`  ${error.error().message}`))
 
 if (phone !== '-') {
   const { data } = await desk('session', { userName: phone })
+  await desk('message/read', { userName: phone })
   await context.addInitScript((session) => {
     if (location.protocol === 'about:') return
     localStorage.setItem('App-Token', JSON.stringify(session.access_token))

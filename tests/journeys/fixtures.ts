@@ -32,7 +32,7 @@ export class Desk {
 
 interface Fixtures {
   desk: Desk
-  /** Logs in through the log-in page, as a person does, and ends on his home. */
+  /** Logs in through the log-in page, as a person does, and ends on his home, announcement read. */
   logIn: (phone: string) => Promise<void>
   /** Console errors that a journey brings about on purpose, as parts of their text. */
   expectedErrors: string[]
@@ -89,8 +89,9 @@ export const test = base.extend<Fixtures, WorkerFixtures>({
     expect(unexpected, 'errors in the console').toEqual([])
   },
 
-  logIn: async ({ page }, use) => {
+  logIn: async ({ page, desk }, use) => {
     await use(async (phone) => {
+      await desk.post('message/read', { userName: phone })
       await page.goto('/#/pages/login')
       await page.getByLabel('账号', { exact: true }).fill(phone)
       await page.getByLabel('密码', { exact: true }).fill('Demo@2026')

@@ -130,6 +130,14 @@ export default function messageArea(api: Api, desk: Desk): void {
     for (const row of of(user)) row.readStatus = '1'
   })
 
+  // Nobody answers the announcement on the home before each journey.
+  desk.post('message/read', ({ userName }) => {
+    const user = accounts.rows.find((row) => row.userName === userName)
+    for (const row of messages.rows) {
+      if (row.userId === user?.id && row.bigType === 'GG') row.readStatus = '1'
+    }
+  })
+
   desk.post('message', ({ userName, bigType, type, title, details, businessId }) => {
     const user = accounts.rows.find((row) => row.userName === userName)
     if (user) {
