@@ -1,6 +1,6 @@
 import { appConfig } from '@/appConfig'
 import { showDialog, showToast } from '@/runtime/notices'
-import { sendHttp } from '@/runtime/network'
+import { sendForm, sendHttp } from '@/runtime/network'
 import { getClientId, getToken } from '@/store/authStorage'
 import {
   errorText,
@@ -85,27 +85,38 @@ export interface UploadedFile {
   fileName?: string
 }
 
+export interface FileUpload {
+  /** Path on the main server; one that also reads the picture answers with what it found. */
+  url?: string | undefined
+  onProgress?: (part: number) => void
+  signal?: AbortSignal
+}
+
 /**
- * Uploads a picture or file for a form and resolves with its address; nothing when it failed. It
- * shows no notice and touches no mask, so that several may run side by side.
+ * Uploads a picture or file for a form and resolves with its address. It shows no notice and touches
+ * no mask, so that several may run side by side; when it rejects, the message is for the user.
  */
-export async function uploadFile(
+export async function uploadFile<T = UploadedFile>(
   file: File,
-  url = '/system/oss/upload',
-): Promise<UploadedFile | undefined> {
+  options: FileUpload = {},
+): Promise<T> {
   const token = getToken()
-  try {
-    const answer = await sendHttp({
-      url: appConfig.baseUrl + url,
-      method: 'post',
+  const faultText = `上传${file.type.startsWith('image/') ? '图片' : '文件'}出错`
+  const answer = await sendForm(
+    {
+      url: appConfig.baseUrl + (options.url ?? '/system/oss/upload'),
       headers: token ? { Authorization: `Bearer ${token}`, Clientid: getClientId() } : {},
       body: formOf({ file }),
-    })
-    const reply = parse<UploadedFile>(answer.data)
-    const code = reply?.code ?? answer.status
-    if (Number(code) === 401 && token === getToken()) void reportExpiry()
-    return isOk({ code }) ? reply?.data : undefined
-  } catch {
-    return undefined
-  }
+    },
+    options.onProgress ?? (() => {}),
+    options.signal,
+  ).catch(() => {
+    throw new Error(`${faultText}，请检查网络后重试`)
+  })
+  const reply = parse<T>(answer.data)
+  const code = reply?.code ?? answer.status
+  if (Number(code) === 401 && token === getToken()) void reportExpiry()
+  if (!isOk({ code })) throw new Error(reply?.msg || faultText)
+  if (!reply?.data) throw new Error(faultText)
+  return reply.data
 }

@@ -1,8 +1,9 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, inject, onScopeDispose, provide, reactive, type InjectionKey } from 'vue'
 import { uploadFile, type UploadedFile } from '@/api/upload'
-import { pickPictures, type PictureSource } from '@/runtime/files'
+import { pickPictures, pictureAddress, releaseAddress, type PictureSource } from '@/runtime/files'
 import { showSheet, showToast } from '@/runtime/notices'
 import { ask } from '@/runtime/permissions'
+import { shrinkPicture } from '@/runtime/pictures'
 
 /** Explains, asks and lets the user choose between album and camera; an empty list for no picture. */
 export async function choosePictures(count = 1, source?: PictureSource): Promise<File[]> {
@@ -16,32 +17,125 @@ export async function choosePictures(count = 1, source?: PictureSource): Promise
   return pickPictures({ count, source: from })
 }
 
-/**
- * The uploads of a form. Several may run side by side; a submit waits for `settled`, which answers
- * false when one of them failed.
- */
-export function useUploads() {
-  const running = reactive(new Set<Promise<unknown>>())
-  const failures = ref(0)
-
-  /** `keep` gets the address of the uploaded file, and belongs to the field that was tapped. */
-  async function upload(file: File, keep: (uploaded: UploadedFile) => void, url?: string) {
-    const own = uploadFile(file, url)
-    running.add(own)
-    const uploaded = await own.finally(() => running.delete(own))
-    if (uploaded) keep(uploaded)
-    else {
-      failures.value++
-      showToast('上传失败，请重试', { icon: 'error' })
-    }
-    return uploaded !== undefined
-  }
-
-  async function settled(): Promise<boolean> {
-    const before = failures.value
-    while (running.size) await Promise.allSettled([...running])
-    return failures.value === before
-  }
-
-  return { upload, settled, isUploading: computed(() => running.size > 0) }
+export interface UploadOptions {
+  /** Another path than the common one, such as that of the licence recognition. */
+  url?: string | undefined
+  /** Sends a picture as it was taken; otherwise it is made small on the phone. */
+  original?: boolean
 }
+
+/** A picked file on its way to the server. */
+export interface Upload {
+  readonly name: string
+  /** Address of the picture on the phone; empty until it is ready, and for other files. */
+  preview: string
+  state: 'running' | 'done' | 'failed'
+  /** In percent. */
+  progress: number
+  retry: () => Promise<void>
+  /** Takes it off the form, whatever has become of it. */
+  drop: () => void
+}
+
+function createUploads() {
+  const uploads = reactive(new Set<Upload>())
+  const running = new Map<Upload, Promise<void>>()
+
+  /** `keep` gets the answer of the server, and belongs to the field that was tapped. */
+  function begin<T extends UploadedFile>(
+    file: File,
+    keep: (uploaded: T) => void,
+    { url, original }: UploadOptions = {},
+  ): Upload {
+    const canceller = new AbortController()
+    const isPicture = file.type.startsWith('image/')
+    const ready = original ? Promise.resolve(file) : shrinkPicture(file)
+
+    async function send() {
+      upload.state = 'running'
+      upload.progress = 0
+      try {
+        const small = await ready
+        if (canceller.signal.aborted) return
+        if (isPicture) upload.preview ||= pictureAddress(small)
+        const uploaded = await uploadFile<T>(small, {
+          url,
+          signal: canceller.signal,
+          onProgress: (part) => (upload.progress = Math.floor(part * 100)),
+        })
+        if (canceller.signal.aborted) return
+        upload.state = 'done'
+        keep(uploaded)
+      } catch (error) {
+        if (canceller.signal.aborted) return
+        upload.state = 'failed'
+        showToast((error as Error).message, { ms: 2000 })
+      } finally {
+        running.delete(upload)
+      }
+    }
+
+    const start = () => {
+      const own = running.get(upload) ?? send()
+      running.set(upload, own)
+      return own
+    }
+    const upload: Upload = reactive({
+      name: file.name,
+      preview: '',
+      state: 'running',
+      progress: 0,
+      retry: start,
+      drop: () => {
+        canceller.abort()
+        uploads.delete(upload)
+        if (upload.preview) releaseAddress(upload.preview)
+      },
+    })
+    uploads.add(upload)
+    void start()
+    return upload
+  }
+
+  /** Uploads a file that has no place of its own on the form; a failed one is told and forgotten. */
+  async function upload(file: File, keep: (uploaded: UploadedFile) => void, url?: string) {
+    const own = begin(file, keep, { url })
+    await running.get(own)
+    own.drop()
+    return own.state === 'done'
+  }
+
+  /** Waits for what is under way; false, and the user told, when a file has not reached the server. */
+  async function settled(): Promise<boolean> {
+    while (running.size) await Promise.all(running.values())
+    const isComplete = [...uploads].every(({ state }) => state === 'done')
+    if (!isComplete) showToast('有文件未上传成功，请重试或删除')
+    return isComplete
+  }
+
+  onScopeDispose(() => uploads.forEach((one) => one.drop()))
+
+  return {
+    begin,
+    upload,
+    settled,
+    isUploading: computed(() => [...uploads].some(({ state }) => state === 'running')),
+  }
+}
+
+type Uploads = ReturnType<typeof createUploads>
+
+const formKey = Symbol('uploads') as InjectionKey<Uploads>
+
+/**
+ * The uploads of a form, those of its photo tiles and file lists among them. Several may run side by
+ * side; a submit waits for `settled`.
+ */
+export function useUploads(): Uploads {
+  const uploads = createUploads()
+  provide(formKey, uploads)
+  return uploads
+}
+
+/** For a field with files: the uploads of the form around it. */
+export const useFormUploads = (): Uploads => inject(formKey, createUploads, true)

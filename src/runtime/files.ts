@@ -1,4 +1,5 @@
 import { deskCall } from './deskPhone'
+import { showToast } from './notices'
 import { hasDesk } from './phone'
 
 export type PictureSource = 'album' | 'camera'
@@ -30,6 +31,7 @@ export function pickFiles(
     input.hidden = true
     const finish = (files: File[]) => {
       input.remove()
+      if (files.length > count) showToast(`最多选择${count}个文件`)
       resolve(files.slice(0, count))
     }
     input.addEventListener('change', () => finish([...(input.files ?? [])]))

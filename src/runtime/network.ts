@@ -21,14 +21,16 @@ export class NoAnswer extends Error {
 
 const defaultTimeout = 60000
 
+/** A browser sends no Cookie header of a script's making; the host puts this one in its place. */
+function passCookie({ Cookie: cookie, ...headers }: Record<string, string>) {
+  return cookie ? { ...headers, 'X-Session-Cookie': cookie } : headers
+}
+
 export async function sendHttp(request: HttpRequest): Promise<HttpAnswer> {
-  const { Cookie: cookie, ...headers } = request.headers ?? {}
-  // A browser sends no Cookie header of a script's making; the host puts this one in its place.
-  if (cookie) headers['X-Session-Cookie'] = cookie
   try {
     const reply = await fetch(request.url, {
       method: (request.method ?? 'get').toUpperCase(),
-      headers,
+      headers: passCookie(request.headers ?? {}),
       body: request.body ?? null,
       signal: AbortSignal.timeout(request.timeout ?? defaultTimeout),
     })
@@ -41,4 +43,38 @@ export async function sendHttp(request: HttpRequest): Promise<HttpAnswer> {
     const isLate = error instanceof DOMException && error.name === 'TimeoutError'
     throw new NoAnswer(isLate ? 'timeout' : 'Network Error', { cause: error })
   }
+}
+
+/**
+ * Posts a form and tells how much of it has left the phone, from 0 to 1. On a weak line a photo may
+ * take minutes, so it is given up only when nothing has moved for `timeout`.
+ */
+export function sendForm(
+  request: Omit<HttpRequest, 'method' | 'responseType'>,
+  onProgress: (part: number) => void,
+  signal?: AbortSignal,
+): Promise<HttpAnswer<string>> {
+  return new Promise((resolve, reject) => {
+    const call = new XMLHttpRequest()
+    let timer: ReturnType<typeof setTimeout>
+    const wait = () => {
+      clearTimeout(timer)
+      timer = setTimeout(() => call.abort(), request.timeout ?? defaultTimeout)
+    }
+    call.upload.onprogress = ({ loaded, total }) => {
+      wait()
+      onProgress(total ? loaded / total : 0)
+    }
+    call.onload = () => resolve({ status: call.status, headers: {}, data: call.responseText })
+    call.onerror = () => reject(new NoAnswer('Network Error'))
+    call.onabort = () => reject(new NoAnswer('timeout'))
+    call.onloadend = () => clearTimeout(timer)
+    signal?.addEventListener('abort', () => call.abort())
+    call.open('POST', request.url)
+    for (const [name, value] of Object.entries(passCookie(request.headers ?? {}))) {
+      call.setRequestHeader(name, value)
+    }
+    wait()
+    call.send(request.body ?? null)
+  })
 }

@@ -1,5 +1,6 @@
 import { extname } from 'node:path'
 import type { Api } from '../api'
+import { refuse } from '../engine'
 import { keepFile } from '../files'
 
 export default function files(api: Api): void {
@@ -9,6 +10,23 @@ export default function files(api: Api): void {
     async ({ file, origin }) => {
       const { name, type, data } = await file()
       return { url: origin + keepFile(data, type, extname(name)), fileName: name }
+    },
+    { isOpen: true },
+  )
+
+  // The licence recognition keeps the photo and answers with what stands on it.
+  api.post(
+    '/crmApp/clientInfo/getBusinessLicenseInfo',
+    async ({ file, origin }) => {
+      const { name, type, data } = await file()
+      if (!type.startsWith('image/')) refuse('未识别到营业执照，请重新上传')
+      return {
+        url: origin + keepFile(data, type, extname(name)),
+        companyName: '北京绿源汽车维修有限公司',
+        legalPerson: '赵建国',
+        creditCode: '91110105MA01KY7T3P',
+        businessScope: '汽车维修；汽车零配件销售；废旧物资回收（不含危险废物）',
+      }
     },
     { isOpen: true },
   )

@@ -36,6 +36,8 @@ export const icons = {
   user: 'M12 4a4 4 0 100 8 4 4 0 000-8zM4 20c1-4 4-6 8-6s7 2 8 6',
   switch: 'M4 8h15l-4-4M20 16H5l4 4',
   bluetooth: 'M7 7l10 10-5 4V3l5 4L7 17',
+  upload: 'M12 15V4M7 9l5-5 5 5M5 20h14',
+  file: 'M6 3h8l4 4v14H6zM14 3v4h4M9 12h6M9 16h6',
   download: 'M12 4v11M7 10l5 5 5-5M5 20h14',
   star: 'M12 4l2.500 5.200 5.500.8-4 4 1 5.700-5-2.700-5 2.700 1-5.700-4-4 5.500-.8z',
   settings:
