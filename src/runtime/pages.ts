@@ -225,9 +225,11 @@ function quit(): void {
   history.leave(() => relaunch(setup.entry as PageAddress))
 }
 
+/** What opened last closes first, and one press closes one layer. */
 async function isPressKept(): Promise<boolean> {
   if (dismissNotice()) return true
-  for (const answer of topPage.value?.emit('back') ?? []) if (await answer) return true
+  const hooks = [...(topPage.value?.hooks.back ?? [])].reverse()
+  for (const hook of hooks) if (await hook()) return true
   return false
 }
 
