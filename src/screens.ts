@@ -4,11 +4,14 @@ import { routeTable, type RoutePath } from './routes'
 
 declare module '@/runtime/pages' {
   interface AppPages {
-    path: RoutePath
+    path: RoutePath | typeof webPage
   }
 }
 
 type Load = () => Promise<{ default: Component }>
+
+/** The phone's own browser, which stands outside the app's table. */
+const webPage = '/runtime/webPage'
 
 /** Each page is a chunk of its own, found by its route. */
 const files = import.meta.glob<{ default: Component }>([
@@ -18,6 +21,7 @@ const files = import.meta.glob<{ default: Component }>([
   './components/system/waste/transitApplicationInfo/index.vue',
   './components/system/driver/oilManage/recycleOilRecord/{editInfo,handInfo}.vue',
   './components/system/transport/withdrawOrderInfo.vue',
+  './runtime/webPage.vue',
 ]) as Record<string, Load>
 
 const windows = new Map<string, PageWindow>(
@@ -30,6 +34,7 @@ const windows = new Map<string, PageWindow>(
     },
   ]),
 )
+windows.set(webPage, { title: '' })
 
 export const pageWindow = (path: string) => windows.get(path)
 

@@ -44,7 +44,8 @@ export const browserPhone: Phone = {
       else if (name === 'location') await here()
       return 'granted'
     } catch (error) {
-      if ((error as Partial<GeolocationPositionError>).code === 2 && name === 'location') return 'off'
+      if ((error as Partial<GeolocationPositionError>).code === 2 && name === 'location')
+        return 'off'
       const state = await permission(name)
       return state === 'ask' ? 'refused' : state
     }
