@@ -48,7 +48,7 @@ export default defineConfig({
     target: 'es2022',
     manifest: true,
     chunkSizeWarningLimit: 1200,
-    rolldownOptions: { input: ['index.html', 'desk/gallery.html'] },
+    rolldownOptions: { input: ['index.html', 'desk/index.html', 'desk/gallery.html'] },
   },
   server: {
     proxy: Object.fromEntries(served.map((path) => [path, { target: host, xfwd: true }])),

@@ -7,14 +7,23 @@ import { expireSessions, openSession, smsInbox } from './session'
 import { bridgeWeights } from './doors'
 import { send } from './api'
 
+interface Code {
+  name: string
+  code: string
+}
+
 /** The bench beside the phone, as plain HTTP: `desk.post('confirmOrder', ({ id }) => …)`. */
 export interface Desk {
   get: (path: string, work: (query: Values) => unknown) => void
   post: (path: string, work: (body: Values) => unknown) => void
+  /** Things with a code on them that can be held before the camera. */
+  codes: (kind: string, list: () => Code[]) => void
 }
 
 export function serveDesk(app: FastifyInstance): Desk {
+  const codes = new Map<string, () => Code[]>()
   const desk: Desk = {
+    codes: (kind, list) => void codes.set(kind, list),
     get: (path, work) =>
       void app.get(`/desk/${path}`, (request, reply) =>
         send(reply, () => work((request.query ?? {}) as Values)),
@@ -29,9 +38,10 @@ export function serveDesk(app: FastifyInstance): Desk {
 
   desk.post('reset', () => resetWorld())
   desk.get('accounts', () =>
-    accounts.rows.map(({ userName, nickName, roles, company }) => ({
+    accounts.rows.map(({ userName, nickName, roles, company, carNum }) => ({
       userName,
       nickName,
+      carNum,
       roles,
       roleName: roles.map((role) => roleNames[role] ?? role).join('、'),
       companyName: company.companyName,
@@ -49,8 +59,14 @@ export function serveDesk(app: FastifyInstance): Desk {
   desk.post('faults', (body) => addFault({ path: '', kind: '500', ...body } as Fault))
   desk.post('faults/clear', () => void clearFaults())
 
+  desk.get('codes', () => [...codes].map(([kind, list]) => ({ kind, list: list() })))
+
+  desk.get('bridge', () =>
+    [...bridgeWeights].map(([carNum, weight]) => ({ carNum, weight })).reverse(),
+  )
   desk.post('bridge', ({ carNum, weight }) => {
-    bridgeWeights.set(String(carNum), Number(weight) || 0)
+    bridgeWeights.delete(String(carNum))
+    if (Number(weight)) bridgeWeights.set(String(carNum), Number(weight))
   })
   return desk
 }

@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify'
 import type { Account } from './accounts'
 import { callOf } from './api'
-import type { Values } from './engine'
+import { onReset, type Values } from './engine'
 import { accountOfOilSession } from './session'
 
 export interface OilCall {
@@ -62,6 +62,7 @@ export function serveOil(app: FastifyInstance): void {
 
 /** Tonnes on the weighbridge by plate; the desk and the deliveries under way set them. */
 export const bridgeWeights = new Map<string, number>()
+onReset(() => bridgeWeights.clear())
 
 export function serveWeighing(app: FastifyInstance): void {
   app.get<{ Querystring: { chepai?: string } }>(

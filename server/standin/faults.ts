@@ -21,8 +21,8 @@ export const addFault = (fault: Fault) => void faults.unshift(fault)
 export const clearFaults = () => (faults = [])
 
 function meet(url: string): Fault | undefined {
-  const fault = faults.find((one) => url.includes(one.path) && one.times !== 0)
-  if (fault?.times) fault.times--
+  const fault = faults.find((one) => url.includes(one.path))
+  if (fault?.times && --fault.times === 0) faults.splice(faults.indexOf(fault), 1)
   return fault
 }
 

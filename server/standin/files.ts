@@ -18,19 +18,21 @@ export function keepFile(data: Buffer, type: string, ending = ''): string {
   return path
 }
 
-/** The path of a QR picture that says `text`. */
+/** The path of a QR picture that says `text`; a path of the host is written out as its address. */
 export const qrPicture = (text: string) => `/files/qr.png?text=${encodeURIComponent(text)}`
 
 export function serveFiles(app: FastifyInstance): void {
   // Pictures are drawn to a canvas by pages of other origins too.
   const shared = { 'access-control-allow-origin': '*' }
 
-  app.get<{ Querystring: { text?: string } }>('/files/qr.png', async (request, reply) =>
-    reply
+  app.get<{ Querystring: { text?: string } }>('/files/qr.png', async (request, reply) => {
+    const text = request.query.text || ' '
+    const said = text.startsWith('/') ? `${request.protocol}://${request.host}${text}` : text
+    return reply
       .headers(shared)
       .type('image/png')
-      .send(await QRCode.toBuffer(request.query.text || ' ', { width: 400, margin: 2 })),
-  )
+      .send(await QRCode.toBuffer(said, { width: 400, margin: 2 }))
+  })
 
   app.get('/files/*', (request, reply) => {
     const file = stored.get(request.url.split('?')[0]!)

@@ -244,11 +244,19 @@ export default function orderArea(api: Api, desk: Desk): void {
     else bindings.add({ id: user.id, warehouseId })
   })
 
-  desk.get('orders', () =>
-    orders.rows.map((row) => ({
-      ...readBack(row),
-      driverName: accounts.find(row.driverId)?.nickName,
-    })),
+  const forDesk = (order: Order) => ({
+    ...readBack(order),
+    driverName: accounts.find(order.driverId)?.nickName,
+  })
+  desk.get('orders', (query) => filter(orders.rows, query, { status: 'in' }).map(forDesk))
+  desk.get('orders/one', ({ id }) => forDesk(orders.get(id)))
+  desk.codes('废物标签', () =>
+    orders.rows.slice(0, 40).flatMap((order) =>
+      order.lines.map((one) => ({
+        name: `${one.wasteName} ${one.weight} 吨，${order.tripartiteName}`,
+        code: labelOf(order, one).figureCode,
+      })),
+    ),
   )
   desk.post('orders/confirm', ({ id }) => confirmOrder(id))
   desk.post('orders/receive', ({ id, reason }) => receiveOrder(id, reason as string | undefined))

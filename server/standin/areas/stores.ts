@@ -330,6 +330,19 @@ export default function storeArea(api: Api, desk: Desk): void {
     if (role !== 'ywjl') refuse('当前操作没有权限', 403)
     approve(body['id'], body['approverStatus'], body['approverFollow'], user.nickName)
   })
+  desk.codes('门店卡', () =>
+    stores.rows.map(({ companyName, unitCode }) => ({ name: companyName, code: unitCode })),
+  )
+  desk.get('places', () =>
+    stores.rows.map(({ companyName, province, city, district, businessAddress, ...row }) => ({
+      name: companyName,
+      place: {
+        latitude: row.latitude,
+        longitude: row.longitude,
+        address: { province, city, district, street: businessAddress, poiName: companyName },
+      },
+    })),
+  )
   desk.get('store-deletions', () => approvals.rows)
   desk.post('store-deletions', ({ id, status }) => approve(id, status, '工作台审批', '吴国栋'))
 

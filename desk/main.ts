@@ -1,0 +1,15 @@
+import { createApp } from 'vue'
+import '@/styles/tokens.css'
+import '@/styles/base.css'
+import './desk.css'
+import ConfirmOrder from './ConfirmOrder.vue'
+import DeskApp from './DeskApp.vue'
+import { logInAs } from './phone'
+
+const query = new URLSearchParams(location.search)
+const order = query.get('confirm')
+const account = query.get('login')
+
+// `/desk?login=13800000001&open=/pages/index` hands the whole window to the app, logged in.
+if (account) void logInAs(account).then(() => location.replace(`/#${query.get('open') ?? '/'}`))
+else createApp(order ? ConfirmOrder : DeskApp, { ...(order && { order }) }).mount('#desk')

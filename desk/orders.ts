@@ -1,0 +1,7 @@
+import type { SocialSource } from '@/api/socialSourceOrderApi'
+import { sum } from '@/utils/decimal'
+
+export type DeskOrder = SocialSource & { driverName: string }
+
+export const weightOf = (order: DeskOrder) =>
+  sum(order.generationOrderVoList.map((line) => line.weight))
