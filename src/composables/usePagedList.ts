@@ -90,6 +90,11 @@ export function usePagedList<T, R = object>(options: PagedListOptions<T, R>): Pa
   return { rows: computed(() => rows.value), total, state, restart, refresh, loadMore }
 }
 
+/** For a list that comes whole in one reply: `load: async () => wholeList(await getDeptList(…))`. */
+export function wholeList<T>(reply: PageReply<T>): PageReply<T> {
+  return { ...reply, total: (reply.rows ?? reply.data ?? []).length }
+}
+
 /**
  * The same for the legacy server, which counts rows from `startNum` to `endNum` and ends a list with
  * its first empty window.

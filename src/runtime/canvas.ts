@@ -22,3 +22,36 @@ export function drawTile({ text, fontSize, color, rotate, density }: TileOptions
   context.fillText(text, -width / 2, fontSize / 2)
   return canvas.toDataURL('image/png')
 }
+
+/** A picture ready to be drawn; a remote one only when its server lets the app read it. */
+export async function loadPicture(address: string): Promise<HTMLImageElement> {
+  const picture = new Image()
+  picture.crossOrigin = 'anonymous'
+  picture.src = address
+  await picture.decode()
+  return picture
+}
+
+/** Stretches a picture to a square of `size` and cuts a region out of it, as a JPEG. */
+export function cutPicture(
+  picture: HTMLImageElement,
+  size: number,
+  region: { left: number; top: number; width: number; height: number },
+  name: string,
+): Promise<File> {
+  const canvas = document.createElement('canvas')
+  canvas.width = Math.round(region.width)
+  canvas.height = Math.round(region.height)
+  const context = canvas.getContext('2d')!
+  context.fillStyle = '#fff'
+  context.fillRect(0, 0, canvas.width, canvas.height)
+  context.drawImage(picture, -region.left, -region.top, size, size)
+  return new Promise((resolve, reject) => {
+    canvas.toBlob(
+      (blob) =>
+        blob ? resolve(new File([blob], name, { type: blob.type })) : reject(new Error('no picture')),
+      'image/jpeg',
+      0.5,
+    )
+  })
+}

@@ -70,3 +70,37 @@ test('a new password holds, and the old one no more', async ({ page, desk, logIn
   expect(await logInWith('Demo@2026')).toBe(500)
   expect(await logInWith('Yard@2027')).toBe(200)
 })
+
+test('an avatar is picked, cropped and shown', async ({ page, logIn }) => {
+  await logIn('13800000001')
+  await openAddress(page, '/pages/mine/info/index')
+  await openAddress(page, '/pages/mine/avatar/index')
+  const box = page.getByRole('group', { name: '裁剪框' })
+  await expect(box).toBeVisible()
+
+  const choosing = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: '选择头像' }).click()
+  await page.getByRole('button', { name: '从相册选择' }).click()
+  await (await choosing).setFiles('public/static/images/common/nodata.png')
+  await expect(page.locator('.crop img')).toHaveAttribute('src', /^blob:/)
+
+  const { x, y, width, height } = (await box.boundingBox())!
+  const dragCorner = async (from: number, to: number) => {
+    await page.mouse.move(from, y + height)
+    await page.mouse.down()
+    await page.mouse.move(to, y + height, { steps: 3 })
+    await page.mouse.up()
+  }
+  await dragCorner(x + width, x - 60)
+  await page.getByRole('button', { name: '提交' }).click()
+  await expect(page.getByText('裁剪区域太小，请重新调整')).toBeVisible()
+  await dragCorner(x, x + 120)
+  await page.getByRole('button', { name: '提交' }).click()
+
+  await expect(page.getByText('修改成功')).toBeVisible()
+  const avatar = page.getByAltText('头像')
+  await expect(avatar).toHaveAttribute('src', /\/files\//)
+  await expect
+    .poll(() => avatar.evaluate((image: HTMLImageElement) => image.naturalWidth))
+    .toBe(120)
+})

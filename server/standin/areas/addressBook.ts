@@ -1,0 +1,64 @@
+import type { Department, Person, PersonDetails } from '../../../src/api/addressBookApi'
+import { accounts, companies, roleNames, type Account } from '../accounts'
+import type { Api } from '../api'
+import { filter, Reply } from '../engine'
+
+/** Who works where, by role key; all others sit in the office. */
+const departments: Record<string, readonly string[]> = {
+  收集运输部: ['dc', 'fy', 'zhwf', 'ys_sj', 'oil_wh'],
+  仓储部: ['ckgly', 'dfckgly', 'dfckczy'],
+  财务部: ['cw', 'cwfzr', 'cwbkj', 'dfckcw'],
+  市场部: ['scbywy', 'scbhq', 'scbzg', 'sc', 'dfhsy'],
+  业务部: ['ywjl', 'yw_gm', 'ys_dd', 'ys_admin'],
+  经营安全环保部: ['jyaqhbbjl', 'cf_admin'],
+  总经办: ['zjl', 'dsz', 'fgld'],
+  综合办公室: [],
+}
+const names = Object.keys(departments)
+
+function deptOf(user: Account) {
+  const at = names.findIndex((name) => departments[name]!.includes(user.roles[0] ?? ''))
+  const index = at < 0 ? names.length - 1 : at
+  return { deptId: `${user.company.companyId}${10 + index}`, deptName: names[index]! }
+}
+
+export default function addressBook(api: Api): void {
+  const staffOf = (companyId: unknown) =>
+    accounts.rows.filter((user) => user.company.companyId === String(companyId))
+
+  api.get('/system/company/getCompanyList', () =>
+    Object.values(companies).map(({ companyId, companyName }) => ({ companyId, companyName })),
+  )
+
+  api.get('/system/dept/getDeptList', ({ query }) => {
+    const found = new Map<string, Department>()
+    for (const user of staffOf(query['companyId'])) {
+      const dept = deptOf(user)
+      const known = found.get(dept.deptId)
+      if (known) known.userCount++
+      else found.set(dept.deptId, { ...dept, userCount: 1 })
+    }
+    return filter([...found.values()], query, { deptName: 'has' })
+  })
+
+  api.get('/system/user/getUserListByDept', ({ query }) => {
+    const people: Person[] = staffOf(query['companyId'])
+      .filter((user) => deptOf(user).deptId === query['deptId'])
+      .map(({ id, nickName }) => ({ userId: id, nickName }))
+    const rows = filter(people, query, { nickName: 'has' })
+    return new Reply({ rows, total: rows.length })
+  })
+
+  api.get('/system/user/:id', ({ params }) => {
+    const found = accounts.get(params['id'])
+    const user: PersonDetails = {
+      userId: found.id,
+      nickName: found.nickName,
+      userName: found.userName,
+      companyName: found.company.companyName,
+      roleName: found.roles.map((role) => roleNames[role] ?? role).join('、'),
+      dept: deptOf(found),
+    }
+    return { user }
+  })
+}
