@@ -49,7 +49,9 @@ export function cutPicture(
   return new Promise((resolve, reject) => {
     canvas.toBlob(
       (blob) =>
-        blob ? resolve(new File([blob], name, { type: blob.type })) : reject(new Error('no picture')),
+        blob
+          ? resolve(new File([blob], name, { type: blob.type }))
+          : reject(new Error('no picture')),
       'image/jpeg',
       0.5,
     )

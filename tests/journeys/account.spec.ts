@@ -1,8 +1,13 @@
 import { expect, openAddress, test } from './fixtures'
 
-test('a collector binds his bank card and finds it there', async ({ page, logIn }) => {
+test('a collector without a bank card is asked for it until he has bound one', async ({
+  page,
+  logIn,
+}) => {
   await logIn('13800000092')
-  await openAddress(page, '/pages/mine/info/index?view=index')
+  const question = page.getByText('当前账户尚未绑定收款银行卡')
+  await expect(question).toBeVisible()
+  await page.getByRole('button', { name: '去绑定' }).click()
   await page.getByRole('button', { name: '立即绑定' }).click()
 
   const submit = page.getByRole('button', { name: '确定绑卡' })
@@ -24,6 +29,13 @@ test('a collector binds his bank card and finds it there', async ({ page, logIn 
   await expect(page).toHaveURL(/mine\/info\/index/)
   await expect(page.getByText('6222021001234567890')).toBeVisible()
   await expect(page.getByText('招商银行')).toBeVisible()
+
+  await page.getByRole('button', { name: '返回' }).click()
+  await expect(page).toHaveURL(/#\/pages\/index$/)
+  await expect(question).toBeHidden()
+  await logIn('13800000092')
+  await expect(page.getByRole('navigation', { name: '主导航' })).toBeVisible()
+  await expect(question).toBeHidden()
 })
 
 test('a profile is checked field by field and saved', async ({ page, logIn }) => {
@@ -103,4 +115,29 @@ test('an avatar is picked, cropped and shown', async ({ page, logIn }) => {
   await expect
     .poll(() => avatar.evaluate((image: HTMLImageElement) => image.naturalWidth))
     .toBe(120)
+})
+
+test('the address book finds a colleague of another company and calls him', async ({
+  page,
+  desk,
+  logIn,
+}) => {
+  await logIn('13800000008')
+  await openAddress(page, '/pages/system/addressBook/index')
+  await expect(page.getByText('收集运输部（5）')).toBeVisible()
+  await page.getByRole('button', { name: '切换公司' }).click()
+  const drawer = page.getByRole('dialog', { name: '切换公司' })
+  await expect(drawer.getByRole('button', { pressed: true })).toHaveText('绿源环保科技有限公司')
+  await drawer.getByText('安顺危险货物运输有限公司').click()
+  await page.getByText('业务部（2）').click()
+  await page.getByRole('searchbox').fill('张')
+  await page.getByRole('searchbox').press('Enter')
+  await expect(page.getByRole('listitem')).toHaveCount(1)
+  await page.getByRole('button', { name: '张帆' }).click()
+  await page.getByRole('button', { name: '打电话' }).click()
+  await expect(page.getByText('是否拨打手机号为：13800000032的电话？')).toBeVisible()
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect
+    .poll(async () => (await (await fetch(`${desk.origin}/desk/phone`)).json()).log[0]?.value)
+    .toBe('tel:13800000032')
 })
