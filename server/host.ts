@@ -119,7 +119,7 @@ export async function createHost(options: { isDev?: boolean } = {}): Promise<Fas
         done(error as Error)
       }
     })
-    await app.register(multipart, { limits: { fileSize: 25 * 1024 * 1024 } })
+    await app.register(multipart, { limits: { fileSize: 32 * 1024 * 1024 } })
     const { serveStandin } = await import('./standin/index')
     await serveStandin(app)
     app.get('/settings.json', () => settingsForApp())
