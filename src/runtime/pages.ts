@@ -60,6 +60,8 @@ export class Page {
   readonly hooks: { [K in keyof Hooks]?: Set<Hooks[K]> } = {}
   readonly methods = new Map<string, PageMethod>()
   isMounted = false
+  /** Where the page's dialogs and sheets are drawn: over its whole frame, and gone with it. */
+  readonly layer = shallowRef<HTMLElement | null>(null)
   /** Set by the page's frame. */
   scrollTo: (top: number, ms?: number) => void = () => {}
 

@@ -128,14 +128,19 @@ const rules: Record<RuleKind, Rule | ((decimals: number) => Rule)> = {
   carNum: { form: /^[\u4e00-\u9fa5][A-Z][A-Za-z\d]{5}$/, message: '车牌号格式错误！' },
 }
 
-/** True when the value has the form; otherwise the rule's message shows. Empty fails too. */
-export function formatCheck(value: unknown, kind: RuleKind, decimals = 2): boolean {
-  const known = rules[kind] as (typeof rules)[RuleKind] | undefined
-  if (!known) return false
+/** What is wrong with the value's form, or nothing. Empty is wrong too. */
+export function formatFault(value: unknown, kind: RuleKind, decimals = 2): string {
+  const known = rules[kind]
   const rule = typeof known === 'function' ? known(decimals) : known
-  if (rule.form.test(String(value ?? ''))) return true
-  modal.msg(rule.message)
-  return false
+  return rule.form.test(String(value ?? '')) ? '' : rule.message
+}
+
+/** True when the value has the form; otherwise the rule's message shows. */
+export function formatCheck(value: unknown, kind: RuleKind, decimals = 2): boolean {
+  if (!(kind in rules)) return false
+  const fault = formatFault(value, kind, decimals)
+  if (fault) modal.msg(fault)
+  return !fault
 }
 
 export async function sendPhoneCode(phone: string): Promise<boolean> {

@@ -1,0 +1,106 @@
+import dayjs from 'dayjs'
+
+/** What a date field asks for, and how its value is written: "2026", "2026-Q3", "2026-09", … */
+export type DateKind = 'year' | 'quarter' | 'month' | 'day' | 'time'
+
+type Part = 'year' | 'quarter' | 'month' | 'day' | 'hour' | 'minute'
+
+interface Column {
+  text: string
+  value: string
+}
+
+const partsOf: Record<DateKind, readonly Part[]> = {
+  year: ['year'],
+  quarter: ['year', 'quarter'],
+  month: ['year', 'month'],
+  day: ['year', 'month', 'day'],
+  time: ['year', 'month', 'day', 'hour', 'minute'],
+}
+
+const formats: Record<Exclude<DateKind, 'quarter'>, string> = {
+  year: 'YYYY',
+  month: 'YYYY-MM',
+  day: 'YYYY-MM-DD',
+  time: 'YYYY-MM-DD HH:mm:00',
+}
+
+const quarters = ['第一季度', '第二季度', '第三季度', '第四季度']
+const units: Record<Exclude<Part, 'quarter'>, string> = {
+  year: '年',
+  month: '月',
+  day: '日',
+  hour: '时',
+  minute: '分',
+}
+
+export function dateText(kind: DateKind, date: Date = new Date()): string {
+  const day = dayjs(date)
+  if (kind === 'quarter') return `${day.year()}-Q${Math.floor(day.month() / 3) + 1}`
+  return day.format(formats[kind])
+}
+
+/** The parts of a written date; "2026-09-01 08:30:00" also tells a day, and a month. */
+export function splitDate(kind: DateKind, text: string): string[] {
+  return text.split(/\D+/).filter(Boolean).slice(0, partsOf[kind].length)
+}
+
+export function joinDate(kind: DateKind, values: readonly string[]): string {
+  const [year = '', second = '', day = '', hour = '', minute = ''] = values
+  if (kind === 'quarter') return `${year}-Q${second}`
+  const date = [year, second, day].filter(Boolean).join('-')
+  return kind === 'time' ? `${date} ${hour}:${minute}:00` : date
+}
+
+/** How a date reads on the screen. */
+export function showDate(kind: DateKind, text: string | undefined | null): string {
+  if (!text) return ''
+  const values = splitDate(kind, text)
+  if (kind === 'quarter') return `${values[0]}年${quarters[Number(values[1]) - 1] ?? ''}`
+  if (kind === 'year') return `${values[0]}年`
+  return kind === 'time' ? joinDate(kind, values).slice(0, -3) : joinDate(kind, values)
+}
+
+/** First and last month of a quarter: "2026-Q3" is "2026-07" to "2026-09". */
+export function quarterMonths(text: string): [string, string] {
+  const [year, quarter] = splitDate('quarter', text)
+  const month = (at: number) => `${year}-${String(Number(quarter) * 3 - at).padStart(2, '0')}`
+  return [month(2), month(0)]
+}
+
+const lowest: Record<Part, number> = { year: 0, quarter: 1, month: 1, day: 1, hour: 0, minute: 0 }
+
+function highest(part: Part, values: readonly string[]): number {
+  if (part === 'day') return dayjs(`${values[0]}-${values[1]}-01`).daysInMonth()
+  return { year: 0, quarter: 4, month: 12, hour: 23, minute: 59 }[part]
+}
+
+/**
+ * The columns to choose from. A limit holds for a part while the parts before it stand at the limit
+ * themselves.
+ */
+export function dateColumns(
+  kind: DateKind,
+  values: readonly string[],
+  min: string,
+  max: string,
+): Column[][] {
+  const from = splitDate(kind, min)
+  const to = splitDate(kind, max)
+  const chosen: string[] = []
+  return partsOf[kind].map((part, at) => {
+    const isAtLimit = (limit: readonly string[]) =>
+      limit[at] !== undefined && chosen.every((value, index) => value === limit[index])
+    const first = isAtLimit(from) ? Number(from[at]) : lowest[part]
+    const last = isAtLimit(to) ? Number(to[at]) : highest(part, chosen)
+    const column = Array.from({ length: Math.max(1, last - first + 1) }, (_, index) => {
+      const number = first + index
+      if (part === 'quarter') return { text: quarters[number - 1] ?? '', value: String(number) }
+      const value = String(number).padStart(2, '0')
+      return { text: value + units[part], value }
+    })
+    const own = column.find((option) => option.value === values[at]) ?? column[0]
+    chosen.push(own?.value ?? '')
+    return column
+  })
+}

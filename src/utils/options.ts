@@ -1,0 +1,29 @@
+import { looselyEqual } from './common'
+
+/** An entry that can be picked; its other fields travel with it. */
+export interface PickOption {
+  text: string
+  value?: string | number | boolean | null | undefined
+}
+
+/** What is typed is found as it stands; read as a pattern it may find more. */
+export function matchesKeyword(text: string | undefined, keyword: string): boolean {
+  if (!text) return !keyword
+  if (text.includes(keyword)) return true
+  try {
+    return new RegExp(keyword).test(text)
+  } catch {
+    return false
+  }
+}
+
+export const searchOptions = <T extends PickOption>(options: readonly T[], keyword: string): T[] =>
+  options.filter((option) => matchesKeyword(option.text, keyword))
+
+export const optionOf = <T extends PickOption>(
+  options: readonly T[],
+  value: unknown,
+): T | undefined =>
+  value === '' || value === undefined || value === null
+    ? undefined
+    : options.find((option) => looselyEqual(option.value, value))
