@@ -42,18 +42,15 @@ export interface FieldRules {
   decimals?: number | undefined
 }
 
-/**
- * The rules of one field. A typed value of a wrong form is taken out when the field is left; the
- * reason stays beside the field until something new is typed.
- */
+/** The rules of one field. What was wrong stays beside it until it has a new value. */
 export function useFieldRules(
   rules: Readonly<FieldRules>,
-  value: Ref<unknown>,
+  value: () => unknown,
   element: Readonly<Ref<HTMLElement | null>>,
 ) {
   const error = ref('')
   const isEmpty = () => {
-    const now = value.value
+    const now = value()
     return Array.isArray(now) ? !now.length : String(now ?? '').trim() === ''
   }
 
@@ -61,16 +58,17 @@ export function useFieldRules(
     if (isEmpty()) {
       error.value = rules.required ? rules.missing || `请先填写${rules.label ?? ''}!` : ''
     } else {
-      error.value = rules.rule ? formatFault(value.value, rules.rule, rules.decimals) : ''
+      error.value = rules.rule ? formatFault(value(), rules.rule, rules.decimals) : ''
     }
     return error.value
   }
 
-  function leave() {
-    if (!rules.rule || (isEmpty() && !rules.required)) return
-    if (formatCheck(value.value, rules.rule, rules.decimals)) return
-    error.value = formatFault(value.value, rules.rule, rules.decimals)
-    if (!isEmpty()) value.value = ''
+  /** Runs the rule, with its notice; false when the value must go. */
+  function check(): boolean {
+    if (!rules.rule || (isEmpty() && !rules.required)) return true
+    const isGood = formatCheck(value(), rules.rule, rules.decimals)
+    if (!isGood) fault()
+    return isGood
   }
 
   watch(value, () => {
@@ -82,5 +80,5 @@ export function useFieldRules(
   fields?.add(own)
   onScopeDispose(() => fields?.delete(own))
 
-  return { error, leave }
+  return { error, check }
 }

@@ -6,10 +6,13 @@ export interface PickOption {
   value?: string | number | boolean | null | undefined
 }
 
-/** What is typed is found as it stands; read as a pattern it may find more. */
+/**
+ * What is typed is found as it stands, with brackets of either width; read as a pattern it may find
+ * more.
+ */
 export function matchesKeyword(text: string | undefined, keyword: string): boolean {
   if (!text) return !keyword
-  if (text.includes(keyword)) return true
+  if (text.normalize('NFKC').includes(keyword.normalize('NFKC'))) return true
   try {
     return new RegExp(keyword).test(text)
   } catch {

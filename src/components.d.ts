@@ -1,0 +1,16 @@
+import type KeySelect from './components/common/keySelect.vue'
+import type MessagePopup from './components/common/messagePopup.vue'
+import type NoData from './components/common/NoData.vue'
+import type SearchDrawer from './components/common/searchDrawer.vue'
+import type SelectSearch from './components/common/selectSearch.vue'
+
+/** The types of the components that `app.ts` registers by name, for the templates that place them. */
+declare module 'vue' {
+  interface GlobalComponents {
+    keySelect: typeof KeySelect
+    messagePopup: typeof MessagePopup
+    NoData: typeof NoData
+    searchDrawer: typeof SearchDrawer
+    selectSearch: typeof SelectSearch
+  }
+}

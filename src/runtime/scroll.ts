@@ -1,0 +1,18 @@
+import { nextTick, onMounted, watch, type Ref, type WatchSource } from 'vue'
+
+/**
+ * Brings the chosen entry of a long list into view when the list appears, and each time `changed`
+ * does; without one the list stands at its top.
+ */
+export function useScrollToChosen(
+  list: Readonly<Ref<HTMLElement | null>>,
+  changed?: WatchSource,
+): void {
+  function show() {
+    const chosen = list.value?.querySelector<HTMLElement>('[aria-selected="true"]')
+    const middle = chosen ? chosen.offsetTop - (list.value?.clientHeight ?? 0) / 2 : 0
+    list.value?.scrollTo({ top: middle })
+  }
+  onMounted(show)
+  if (changed) watch(changed, () => nextTick(show))
+}

@@ -1,0 +1,26 @@
+import { expect, it } from 'vitest'
+import { dateColumns, joinDate, quarterMonths, showDate, splitDate } from './dateParts'
+
+it.each([
+  ['year', '2026', '2026年'],
+  ['quarter', '2026-Q3', '2026年第三季度'],
+  ['month', '2026-09', '2026-09'],
+  ['day', '2026-09-01', '2026-09-01'],
+  ['time', '2026-09-01 08:30:00', '2026-09-01 08:30'],
+] as const)('a %s is written as %s and read as %s', (kind, text, shown) => {
+  expect(joinDate(kind, splitDate(kind, text))).toBe(text)
+  expect(showDate(kind, text)).toBe(shown)
+})
+
+it('offers only the days that the month and the limits leave', () => {
+  const days = (date: string, min = '2020', max = '2030') =>
+    dateColumns('day', splitDate('day', date), min, max)[2]?.map((day) => day.value)
+  expect(days('2028-02-01')).toHaveLength(29)
+  expect(days('2026-12-26', '2026-12-24')?.[0]).toBe('24')
+  expect(days('2027-01-26', '2026-12-24')?.[0]).toBe('01')
+  expect(days('2026-12-26', '2020', '2026-12-26')?.at(-1)).toBe('26')
+})
+
+it('knows the months of a quarter', () => {
+  expect(quarterMonths('2026-Q4')).toEqual(['2026-10', '2026-12'])
+})
