@@ -57,8 +57,8 @@ export interface Account extends Row {
   /** Role keys; the first one acts. */
   roles: string[]
   company: Company
-  /** Companies that the account may switch to, its own included. */
-  companyPermits: Company[]
+  /** Companies that the account may switch to, its own included, and what he is there. */
+  companyPermits: (Company & { roles?: string[] })[]
   warehouseId: string
   warehousePermits: { warehouseId: string; warehouseName: string }[]
   carNum: string
@@ -127,10 +127,24 @@ const seeds: Seed[] = [
     {
       carNum: '京A5D891',
       sonModules: ['FY'],
-      companyPermits: [companies.platform, companies.recycler],
+      companyPermits: [
+        { ...companies.platform, roles: ['ywjl', 'dc', 'fy'] },
+        { ...companies.recycler, roles: ['hs_admin'] },
+      ],
     },
   ],
   ['13800000092', '邹新', 'dc', { bankCard: '', openBank: '', carNum: '京A5D892' }],
+  [
+    '13800000093',
+    '石磊',
+    'fy',
+    {
+      sonModules: ['FY'],
+      carNum: '京A5D896',
+      isHaveOil: true,
+      newCard: { bankCard: '6217000010012345678', openBank: '中国建设银行' },
+    },
+  ],
 ]
 
 function account([userName, nickName, role, more = {}]: Seed, at: number): Account {
