@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { RoleMenuItem } from '@/api/userMenuApi'
-import { workMenu } from './workMenu'
+import { menuGroups, workMenu } from './workMenu'
 
 const tiles = (count: number, from = 1): RoleMenuItem[] =>
   Array.from({ length: count }, (_, at) => ({ menuName: String(from + at) }))
@@ -22,4 +22,16 @@ test('groups open up in their place, and without a work tab the home tab serves'
   expect(names(workMenu([tab('index', tiles(1, 9)), tab('work', entries)]))).toBe('1,2,3,4')
   expect(names(workMenu([tab('mine', tiles(3)), tab('index', entries)]))).toBe('1,2,3,4')
   expect(workMenu([tab('mine', tiles(3))])).toEqual([])
+})
+
+test('all menus in their groups, those that stand alone first', () => {
+  const group = { menuName: 'group', children: tiles(2, 2) }
+  const groups = menuGroups([tab('work', [group, ...tiles(1), { ...group, menuName: 'other' }])])
+  expect(groups.map((one) => `${one.menuName}:${names(one.children)}`)).toEqual([
+    '常用菜单:1',
+    'group:2,3',
+    'other:2,3',
+  ])
+  expect(menuGroups([tab('work', [group])])).toHaveLength(1)
+  expect(menuGroups([])).toEqual([])
 })

@@ -7,7 +7,7 @@ test('the desk logs the phone in and plays the store', async ({ page, desk }) =>
   const phone = page.frameLocator('iframe')
   await page.getByLabel('查找账号').fill('13800000008')
   await page.getByRole('button', { name: '业务经理' }).click()
-  await expect(phone.getByRole('heading', { name: '首页' })).toBeVisible()
+  await expect(phone.getByRole('button', { name: '首页' })).toBeVisible()
 
   const orders = page.getByRole('region', { name: '门店确认' })
   const waiting = await desk.get<{ id: string }[]>('orders?status=DQR')

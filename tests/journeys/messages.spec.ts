@@ -5,11 +5,11 @@ test('a message is read, counted down and opens its page', async ({ page, logIn 
   await openAddress(page, '/pages/system/socialSources/common/messageReminder')
   const todos = page.getByRole('tab', { name: /待办/ })
   await expect(todos).toContainText('5')
-  await page.getByText('收到一份风险评估').click()
+  await page.getByRole('button', { name: /收到一份风险评估/ }).click()
   await expect(page.getByText('请到Tolmara电脑端【我的待办】处理。')).toBeVisible()
   await expect(todos).toContainText('4')
   await page.getByRole('radio', { name: '已读' }).click()
-  await expect(page.getByText('收到一份风险评估')).toBeVisible()
+  await expect(page.getByRole('button', { name: /收到一份风险评估/ })).toBeVisible()
 })
 
 test('a list survives a server that does not answer', async ({ page, logIn, desk }) => {

@@ -1,0 +1,126 @@
+import { expect, test } from './fixtures'
+
+const collector = '13800000001'
+const manyRoles = '13800000091'
+
+test('an announcement is read once; logging out leaves the log-in page filled', async ({
+  page,
+}) => {
+  await page.goto('/')
+  const account = page.getByLabel('账号', { exact: true })
+  await account.fill(collector)
+  await page.getByLabel('密码', { exact: true }).fill('Demo@2026')
+  await page.getByRole('checkbox', { name: '记住密码' }).click()
+  await page.getByRole('checkbox', { name: '同意用户协议和隐私协议' }).click()
+  await page.getByRole('button', { name: '登录', exact: true }).click()
+
+  const mask = page.getByRole('dialog', { name: '关于冬季危险废物运输安全的通知' })
+  await mask.getByRole('button', { name: '查看详情' }).click()
+  await expect(mask).toBeHidden()
+  await page.goto('/#/pages/index')
+  await page.reload()
+  await expect(page.getByText('条待办')).toContainText('13')
+  await expect(mask).toBeHidden()
+
+  await page.getByRole('button', { name: '我的', exact: true }).click()
+  await page.getByRole('button', { name: '退出登录' }).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect(account).toHaveValue(collector)
+})
+
+test('a collector without a card binds one, and is asked no more', async ({ page, logIn }) => {
+  await logIn('13800000092')
+  const question = page.getByText('当前账户尚未绑定收款银行卡，请前往绑定银行卡')
+  await page.getByRole('button', { name: '去绑定' }).click()
+  await expect(page).toHaveURL(/mine\/info\/index\?view=index/)
+  await page.getByRole('button', { name: '返回' }).click()
+  await expect(question).toBeVisible()
+
+  await page.getByRole('button', { name: '去绑定' }).click()
+  await page.getByRole('button', { name: '立即绑定' }).click()
+  await page.getByLabel('银行卡号').fill('6222021001234567890')
+  await page.getByRole('button', { name: '选择开户银行' }).click()
+  await page.getByRole('button', { name: '招商银行' }).click()
+  await page.getByLabel('真实姓名').fill('邹新')
+  await page.getByRole('button', { name: '确定绑卡' }).click()
+  await expect(page.getByText('招商银行')).toBeVisible()
+  await page.getByRole('button', { name: '返回' }).click()
+  await expect(page.getByText('条待办')).toBeVisible()
+  await expect(question).toBeHidden()
+  await page.reload()
+  await expect(page.getByText('条待办')).toBeVisible()
+  await expect(question).toBeHidden()
+})
+
+test('a driver confirms the card that the office has entered', async ({ page, logIn }) => {
+  await logIn('13800000093')
+  const dialog = page.getByRole('dialog', { name: '确认银行卡信息' })
+  await expect(dialog).toContainText('中国建设银行')
+  await dialog.getByRole('button', { name: '确认' }).click()
+  await expect(page.getByText('提交成功！')).toBeVisible()
+  await expect(dialog).toBeHidden()
+  await logIn('13800000093')
+  await expect(page.getByText('条待办')).toBeVisible()
+  await expect(dialog).toBeHidden()
+})
+
+test('collecting opens once it is known where it goes; the tab stays marked', async ({
+  page,
+  logIn,
+}) => {
+  await logIn(collector)
+  const work = page.getByRole('button', { name: '工作', exact: true })
+  await work.click()
+  await page.getByRole('button', { name: '门店收货' }).click()
+  await expect(page.getByText('请先选择今日收货仓库！')).toBeVisible()
+  await page.getByRole('button', { name: '今日入库仓库' }).click()
+  await page.getByRole('button', { name: '城南中转仓' }).click()
+  await page.reload()
+  await expect(page.getByRole('button', { name: '今日入库仓库' })).toContainText('城南中转仓')
+  await expect(work).toHaveAttribute('aria-current', 'page')
+  await page.getByRole('button', { name: '门店收货' }).click()
+  await expect(page.getByText('请先选择今日收货仓库！')).toBeHidden()
+})
+
+test('another role and another company bring their own menus', async ({ page, logIn }) => {
+  await logIn(manyRoles)
+  await page.getByRole('button', { name: '我的', exact: true }).click()
+  await page.getByRole('button', { name: '切换角色' }).click()
+  await page.getByRole('button', { name: '确认切换' }).click()
+  await expect(page.getByText('您当前已经是该角色了！')).toBeVisible()
+  await page.getByRole('radio', { name: '废电池收集司机' }).click()
+  await page.getByRole('button', { name: '确认切换' }).click()
+  await expect(page.getByText('切换成功！')).toBeVisible()
+  await expect(page.getByRole('button', { name: '我的订单' })).toBeVisible()
+  await expect(page.getByRole('button', { name: '扫一扫' })).toBeVisible()
+
+  await page.getByRole('button', { name: '京A5D891' }).click()
+  await page.getByRole('button', { name: '车牌号' }).click()
+  await page.getByRole('button', { name: '京A5D895' }).click()
+  await page.getByRole('button', { name: '确 定' }).click()
+  await expect(page.getByRole('button', { name: '京A5D895' })).toBeVisible()
+
+  await page.getByRole('button', { name: '切换公司' }).click()
+  await page.getByRole('radio', { name: '中再资源再生利用有限公司' }).click()
+  await page.getByRole('button', { name: '确认切换' }).click()
+  await expect(page.getByRole('button', { name: '台账' })).toBeVisible()
+  await page.getByRole('button', { name: '工作', exact: true }).click()
+  await expect(page.getByRole('button', { name: '转运管理' })).toBeVisible()
+})
+
+test('an expired log-in claims no success and leads to the log-in page', async ({
+  page,
+  logIn,
+  desk,
+}) => {
+  await logIn(manyRoles)
+  await page.getByRole('button', { name: '我的', exact: true }).click()
+  await page.getByRole('button', { name: '切换角色' }).click()
+  await page.getByRole('radio', { name: '废电池收集司机' }).click()
+  await desk.post('expire')
+  await page.getByRole('button', { name: '确认切换' }).click()
+  await expect(page.getByText('您的登录状态已过期，请重新登录！')).toBeVisible()
+  await expect(page.getByText('切换成功！')).toBeHidden()
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect(page.getByRole('tab', { name: '账号登录' })).toBeVisible()
+})
