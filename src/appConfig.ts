@@ -36,6 +36,9 @@ export const appConfig = {
     version: '1.2.9',
     logo: '/static/logo.png',
     site_url: setting('siteUrl', `${origin}/web-apps/filing`),
+    icpNumber: setting('icpNumber', ''),
+    templateUrl: setting('templateUrl', ''),
+    templateDocsUrl: setting('templateDocsUrl', ''),
     agreements: [
       { title: '隐私政策', url: setting('privacyUrl', '') },
       { title: '用户服务协议', url: setting('agreementUrl', '') },

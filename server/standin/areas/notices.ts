@@ -22,6 +22,10 @@ const seeds: Seed[] = [
   ['节假日值班安排', '节假日期间各中转仓正常收货，业务咨询请联系值班经理。'],
 ]
 
+const pictures = [2, 1, 3].map(
+  (picture) => `/static/images/system/socialSources/common/benner${picture}.png`,
+)
+
 /** Enough for a third page; the announcements among the messages name the first. */
 const notices = table(() =>
   Array.from({ length: 23 }, (_, at) => {
@@ -31,7 +35,7 @@ const notices = table(() =>
       id: String(1001 + at),
       noticeTitle: round ? `${title}（第${round + 1}期）` : title,
       createTime: when(-at * 3),
-      fileUrl: at % 3 === 0 ? '/static/images/demo/gate.svg' : '',
+      fileUrl: at % 3 ? '' : pictures[(at / 3) % pictures.length]!,
       noticeContent: `<p>${text}</p>${more}<p style="text-align: right">绿源环保科技有限公司</p>`,
     }
   }),
