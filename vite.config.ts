@@ -43,6 +43,7 @@ function compressed(): Plugin {
 
 export default defineConfig({
   plugins: [vue(), compressed()],
+  define: { __VUE_OPTIONS_API__: 'false' },
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   build: {
     target: 'es2022',

@@ -70,7 +70,7 @@ const stroked = (path, colour, width = 1.7) =>
 const icon = (size, path, colour, width) =>
   svg(size, size, stroked(path, colour, width), '0 0 24 24')
 const text = (x, y, size, colour, value, more = '') =>
-  `<text x="${x}" y="${y}" font-size="${size}" fill="${colour}" font-family="Noto Sans CJK SC" text-anchor="middle" ${more}>${value}</text>`
+  `<text x="${x}" y="${y}" font-size="${size}" fill="${colour}" font-family="Noto Sans CJK SC, sans-serif" text-anchor="middle" ${more}>${value}</text>`
 
 function save(path, data) {
   const file = new URL(path, root)
@@ -269,6 +269,11 @@ save(
     `<rect width="480" height="360" fill="#DCE8F2"/><rect y="270" width="480" height="90" fill="#B9BEC7"/><rect x="60" y="90" width="360" height="190" fill="#F7F3EA"/><rect x="50" y="70" width="380" height="50" fill="${deep}"/>${text(240, 106, 30, '#fff', '汽车维修 · 轮胎 · 电瓶', 'font-weight="700"')}<rect x="90" y="150" width="130" height="130" fill="#8FA3B5"/><path d="M90 176h130M90 202h130M90 228h130M90 254h130" stroke="#7A8EA1" stroke-width="3"/><rect x="260" y="150" width="120" height="80" fill="#A9C7DD"/>`,
   ),
 )
+
+// The first screens come over a weak line: as drawings they are a tenth of their pictures.
+for (const path of ['login_bg.png', 'images/system/socialSources/loginBg.png']) {
+  save(path.replace('.png', '.svg'), pictures[path])
+}
 
 const browser = await chromium.launch({ executablePath: findBrowser() })
 const page = await browser.newPage()

@@ -2,15 +2,20 @@ import { appConfig } from '@/appConfig'
 import { saveFile, type SavedFile } from '@/runtime/files'
 import { sendHttp, type HttpAnswer } from '@/runtime/network'
 import { showDialog, showLoading, showToast } from '@/runtime/notices'
-import { systemInfo } from '@/runtime/phone'
+import { systemInfo, thePhone } from '@/runtime/phone'
 import { getToken } from '@/store/authStorage'
 import { checkCode, refusalIn, sessionHeaders } from './request'
 
 export const downloadFolder = '收转运'
 
-/** A browser keeps its downloads where it will; only a native shell has a folder to make. */
+/**
+ * Asks for the phone's storage and goes on whatever the user answers. The folder comes with its first
+ * file.
+ */
 export function createDir(_folder: string, then: () => void): void {
-  then()
+  void thePhone()
+    .then((phone) => phone.requestPermission('storage'))
+    .then(then, () => showToast('无法获取权限，文件下载将出错'))
 }
 
 function offerToOpen(file: SavedFile): void {
@@ -31,7 +36,8 @@ function offerToOpen(file: SavedFile): void {
  * under status 200: those are shown, never saved.
  */
 export function downLoadFile(file: { fileUrl: string; originalName: string }): void {
-  createDir(downloadFolder, () => void download(file))
+  if (systemInfo().osName === 'iOS') void download(file)
+  else createDir(downloadFolder, () => void download(file))
 }
 
 async function download({ fileUrl, originalName }: { fileUrl: string; originalName: string }) {

@@ -42,7 +42,7 @@ export const errorCodeTexts: Record<string, string> = {
 }
 
 export const noAnswerText = '服务器开小差啦，请稍后再重试或联系运维管理员进行处理。'
-const networkErrorText = '网络服务开小差了呢，请检测网络环境后重试或联系运维管理员进行处理。'
+export const networkErrorText = '网络服务开小差了呢，请检测网络环境后重试或联系运维管理员进行处理。'
 
 /** Success is code 200 and nothing else: an expired log-in fulfils the promise too. */
 export function isOk(reply: { code?: number | string } | null | undefined): boolean {
@@ -83,11 +83,11 @@ export function sessionHeaders(): Record<string, string> {
 const oilPaths =
   /\/(mobileoil|commonagent|oillog|commoncompany|commonroute|commonvehicle|oilcollect|oilinfo|commonaccountdata)/
 
-function oilCookie(): string {
-  return Object.entries(getStored<Record<string, string>>('userCookies') ?? {})
+/** A record as the text of a `Cookie` header. */
+export const setCookies = (record: Record<string, string>): string =>
+  Object.entries(record)
     .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(value ?? '')}`)
     .join('; ')
-}
 
 interface Target {
   url: string
@@ -104,7 +104,7 @@ function chooseServer(options: RequestOptions): Target {
       url: appConfig.baseFyUrl + encodeURI(withQuery(address, { rad: random })).replace(/^\//, ''),
       headers: {
         'Content-Type': 'application/x-www-form-urlencoded',
-        Cookie: oilCookie(),
+        Cookie: setCookies(getStored<Record<string, string>>('userCookies') ?? {}),
       },
       isOil: true,
     }
@@ -125,20 +125,25 @@ function chooseServer(options: RequestOptions): Target {
 }
 
 /** Clears an expired session and opens the log-in page; the user store says how. */
-export let endSession: () => Promise<void> = () => Promise.resolve()
+let endSession = () => {}
 
-export function setSessionEnd(end: () => Promise<void>): void {
+export function setSessionEnd(end: () => void): void {
   endSession = end
 }
 
 let isExpiryOpen = false
 
-export async function reportExpiry(): Promise<void> {
+/** One dialog for however many requests were refused; an upload leaves the choice to stay. */
+export async function reportExpiry(mayStay = false): Promise<void> {
   if (isExpiryOpen) return
   isExpiryOpen = true
-  await showDialog({ text: '您的登录状态已过期，请重新登录！', showCancel: false })
+  const { confirm } = await showDialog(
+    mayStay
+      ? { text: '登录状态已过期，您可以继续留在该页面，或者重新登录?' }
+      : { text: '您的登录状态已过期，请重新登录！', showCancel: false },
+  )
   isExpiryOpen = false
-  await endSession()
+  if (confirm) endSession()
 }
 
 /** A failure that the user has already been told of. */
@@ -150,6 +155,12 @@ function fail(options: Pick<RequestOptions, 'notices'>, text: string): void {
 export function messageOf(code: number, body: unknown): string {
   const msg = (body as { msg?: unknown } | null | undefined)?.msg
   return errorCodeTexts[code] ?? ((typeof msg === 'string' && msg) || errorCodeTexts['default']!)
+}
+
+/** The code of a reply, or of its answer when the body has none; 0 counts as 200. */
+export function codeOf(body: unknown, status: number): number {
+  const code = Number((body as { code?: unknown } | null | undefined)?.code ?? status)
+  return code === 0 ? 200 : code
 }
 
 /**
@@ -171,7 +182,6 @@ export function checkCode(
     return
   }
   fail(options, messageOf(code, body))
-
   throw code === 500 ? '500' : code
 }
 
@@ -219,13 +229,12 @@ export async function serverRequest<T = DataReply>(options: RequestOptions): Pro
     })
   } catch {
     fail(options, noAnswerText)
-
     throw noAnswerText
   }
 
   if (options.responseType) {
     const refusal = answer.status === 200 ? refusalIn(answer.data as ArrayBuffer) : undefined
-    const code = Number(refusal?.code ?? answer.status) || 200
+    const code = codeOf(refusal, answer.status)
     checkCode(options, code, refusal, sentToken)
     return { ...answer, status: code } as T
   }
@@ -241,7 +250,7 @@ export async function serverRequest<T = DataReply>(options: RequestOptions): Pro
   }
 
   const body = parseJson(answer.data as string) as DataReply | undefined
-  const code = Number(body?.code ?? answer.status) || 200
+  const code = codeOf(body, answer.status)
   checkCode(options, code, body, sentToken)
   if (body === undefined && code === 200) {
     const error = new Error('服务器返回的内容无法识别，请稍后再试。')

@@ -1,15 +1,16 @@
 import { appConfig } from '@/appConfig'
-import { showDialog, showToast } from '@/runtime/notices'
+import { showToast } from '@/runtime/notices'
 import { sendForm, sendHttp } from '@/runtime/network'
 import { getClientId, getToken } from '@/store/authStorage'
 import {
+  codeOf,
   errorText,
   isOk,
   messageOf,
+  networkErrorText,
   reportExpiry,
   sessionHeaders,
   withQuery,
-  endSession,
   type DataReply,
   type Params,
 } from './request'
@@ -47,6 +48,7 @@ function parse<T>(text: unknown): DataReply<T> | undefined {
 
 /** Sends a file with the standard reading of the reply. It closes no mask: its caller does. */
 export async function serverUpload<T>(options: UploadOptions): Promise<DataReply<T>> {
+  const token = getToken()
   const answer = await sendHttp({
     url: appConfig.baseUrl + withQuery(options.url, options.params),
     method: 'post',
@@ -57,7 +59,8 @@ export async function serverUpload<T>(options: UploadOptions): Promise<DataReply
     body: formOf(options),
     timeout: options.timeout ?? 10000,
   }).catch((error: unknown) => {
-    showToast(errorText(error).replace(/(?<=^网络.*)。$/, ''), { ms: 3000 })
+    const text = errorText(error)
+    showToast(text === networkErrorText ? text.slice(0, -1) : text, { ms: 3000 })
     throw error
   })
 
@@ -66,11 +69,9 @@ export async function serverUpload<T>(options: UploadOptions): Promise<DataReply
     showToast(unreadableText, { ms: 3000 })
     throw new Error(unreadableText)
   }
-  const code = Number(reply?.code ?? answer.status) || 200
+  const code = codeOf(reply, answer.status)
   if (code === 401) {
-    void showDialog({ text: '登录状态已过期，您可以继续留在该页面，或者重新登录?' }).then(
-      ({ confirm }) => (confirm ? endSession() : undefined),
-    )
+    if (token === getToken()) void reportExpiry(true)
     throw loggedOutText
   }
   if (code !== 200) {

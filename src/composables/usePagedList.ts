@@ -8,6 +8,8 @@ interface PageReply<T> {
   rows?: T[]
   data?: T[]
   total?: number
+  /** For a server that does not count its rows. */
+  isLast?: boolean
 }
 
 export interface PagedListOptions<T, R> {
@@ -43,34 +45,39 @@ export function usePagedList<T, R = object>(options: PagedListOptions<T, R>): Pa
   const rows = shallowRef<readonly T[]>([])
   const total = ref(0)
   const state = ref<ListState>('first')
-  let loadedPages = 0
+  /** The page that comes next; one that failed is asked for again. */
+  let next = 1
   let question = 0
+  let isLoading = false
 
   async function load(pageNum: number) {
     const own = ++question
+    next = pageNum
+    isLoading = true
     try {
       const reply = await options.load({ pageNum, pageSize })
       if (own !== question) return
       if (!isOk(reply)) throw new Error(String(reply.code))
       const page = reply.rows ?? reply.data ?? []
       rows.value = pageNum === 1 ? page : [...rows.value, ...page]
-      loadedPages = pageNum
+      next = pageNum + 1
       total.value = reply.total ?? rows.value.length
-      const isLast =
-        !page.length ||
-        (reply.total === undefined ? page.length < pageSize : rows.value.length >= reply.total)
+      const isShort =
+        reply.total === undefined ? page.length < pageSize : rows.value.length >= reply.total
+      const isLast = reply.isLast ?? (!page.length || isShort)
       state.value = isLast ? 'end' : 'ready'
       options.onReply?.(reply)
     } catch {
       // The request layer has shown why; the list offers to try again.
       if (own === question) state.value = 'failed'
+    } finally {
+      if (own === question) isLoading = false
     }
   }
 
   const restart = () => {
     rows.value = []
     total.value = 0
-    loadedPages = 0
     state.value = 'first'
     return load(1)
   }
@@ -78,9 +85,9 @@ export function usePagedList<T, R = object>(options: PagedListOptions<T, R>): Pa
   const refresh = () => (rows.value.length ? load(1) : restart())
 
   const loadMore = async () => {
-    if (state.value !== 'ready' && state.value !== 'failed') return
-    state.value = loadedPages ? 'more' : 'first'
-    await load(loadedPages + 1)
+    if (isLoading || (state.value !== 'ready' && state.value !== 'failed')) return
+    state.value = rows.value.length ? 'more' : 'first'
+    await load(next)
   }
 
   onPullDown(refresh)
@@ -104,14 +111,13 @@ export function useWindowedList<T>(
     load: (window: { startNum: number; endNum: number }) => Promise<T[] | null>
   },
 ): PagedList<T> {
-  let count = 0
   return usePagedList<T>({
     ...options,
     load: async ({ pageNum, pageSize }) => {
       const endNum = pageNum * pageSize
       const rows = (await options.load({ startNum: endNum - pageSize, endNum })) ?? []
-      count = pageNum === 1 ? rows.length : count + rows.length
-      return { code: 200, rows, total: rows.length ? count + 1 : count }
+      // In place of a list it may answer with a bare text that says what went wrong.
+      return Array.isArray(rows) ? { code: 200, rows, isLast: !rows.length } : { code: 500 }
     },
   })
 }

@@ -1,6 +1,6 @@
 import { onMounted, onScopeDispose, ref, type Ref } from 'vue'
 import type { BarcodeDetector, BarcodeFormat } from 'barcode-detector/ponyfill'
-import { deskCall } from './deskPhone'
+import { deskCall } from './deskCall'
 import { onPageHide, onPageShow } from './pages'
 import { hasDesk } from './phone'
 import { wait } from './timers'

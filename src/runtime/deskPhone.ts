@@ -1,15 +1,5 @@
+import { deskCall } from './deskCall'
 import type { PermissionState, Phone, Place } from './phone'
-
-/** The phone as the desk plays it: its answers come from the host, under `/desk/phone`. */
-export async function deskCall<T>(path: string, body?: unknown): Promise<T> {
-  const reply = await fetch(`/desk/phone/${path}`, {
-    method: body === undefined ? 'GET' : 'POST',
-    headers: body === undefined ? {} : { 'Content-Type': 'application/json' },
-    body: body === undefined ? null : JSON.stringify(body),
-  })
-  if (!reply.ok) throw new Error(`desk: ${path} ${reply.status}`)
-  return (await reply.json()) as T
-}
 
 export const deskPhone: Phone = {
   permission: async (name) =>

@@ -1,4 +1,4 @@
-import { deskCall } from './deskPhone'
+import { deskCall } from './deskCall'
 import { showToast } from './notices'
 import { hasDesk } from './phone'
 

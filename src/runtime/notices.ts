@@ -13,8 +13,9 @@ let toastTimer: ReturnType<typeof setTimeout> | undefined
 /** Ends an open mask, and stays readable whatever masks come after it. */
 export function showToast(text: string, options: { icon?: ToastIcon; ms?: number } = {}): void {
   hideLoading()
+  if (!text) return
   clearTimeout(toastTimer)
-  toast.value = { text: String(text ?? ''), icon: options.icon ?? 'none' }
+  toast.value = { text: String(text), icon: options.icon ?? 'none' }
   toastTimer = setTimeout(() => (toast.value = undefined), options.ms ?? 1500)
 }
 

@@ -96,13 +96,21 @@ function flattenMenu(entry: RoleMenuItem): RoleMenuItem {
   const pages = entry.children ?? []
   return {
     ...entry,
-    ...(pages.length && { component: pages[0]?.component ?? entry.component ?? '' }),
+    ...(pages.length && { component: pages[0]?.component || entry.component || '' }),
     children: pages.flatMap((page) => page.children ?? []),
   }
 }
 
 function refuse(reply: { code: number }): never {
   throw reply.code
+}
+
+/** Only a good reply to the session that is still open says something about its user. */
+async function ofThisSession<T extends { code: number }>(question: Promise<T>): Promise<T> {
+  const token = getToken()
+  const reply = await question
+  if (!isOk(reply) || token !== getToken()) refuse(reply)
+  return reply
 }
 
 const useAppStore = defineStore('user', {
@@ -239,12 +247,12 @@ const useAppStore = defineStore('user', {
     },
 
     async GetInfo(type?: string | number) {
-      const reply = await getInfo(type)
-      if (!isOk(reply) || !reply.data) refuse(reply)
-      const info = reply.data
+      const reply = await ofThisSession(getInfo(type))
+      const info = reply.data ?? refuse(reply)
       const user = info.user ?? {}
       const role = info.roles?.[0] ?? ''
-      const warn = role === 'fy' || role === 'dc' ? await getWarnInfo(user.userId ?? '') : undefined
+      const hasCard = role === 'fy' || role === 'dc'
+      const warn = hasCard ? await ofThisSession(getWarnInfo(user.userId ?? '')) : undefined
 
       this.LOGIN_USER_INFO(info)
       setStored('loginUserInfo', info)
@@ -269,8 +277,7 @@ const useAppStore = defineStore('user', {
     },
 
     async GetUseRole(type?: string | number) {
-      const reply = await getUserMenuList(type)
-      if (!isOk(reply)) refuse(reply)
+      const reply = await ofThisSession(getUserMenuList(type))
       const menus = (reply.data ?? []).map(flattenMenu)
       if (!menus.some((entry) => entry.menuKey === 'mine')) menus.push(mineEntry)
       setStored('roleMenuList', menus)
@@ -302,12 +309,11 @@ const useAppStore = defineStore('user', {
     },
 
     /** An expired session ends here whatever the server says to it. */
-    async endExpired() {
+    endExpired() {
       void logout('none').catch(() => {})
       this.closeSession()
       hideLoading()
       relaunch('/pages/login')
-      return Promise.resolve()
     },
 
     GetSystemInfo() {

@@ -5,6 +5,7 @@ import { systemInfo } from '@/runtime/phone'
 import { exact, plainText, type Numeric } from './decimal'
 
 export { base64ToImage } from '@/api/download'
+export { setCookies } from '@/api/request'
 export { addWatermark, createWatermark, registerWatermark } from './watermark'
 
 export const toast = (text: string) => showToast(text, { ms: 3000 })
@@ -40,11 +41,6 @@ export function maskNumber(
   if (hidden <= 0) return sign.repeat(value.length)
   return value.slice(0, head) + sign.repeat(hidden) + value.slice(value.length - tail)
 }
-
-export const setCookies = (record: Record<string, string>): string =>
-  Object.entries(record)
-    .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(value)}`)
-    .join('; ')
 
 export function getDictLabel(
   entries: readonly { dictLabel: string; dictValue: string }[] | undefined,
@@ -118,18 +114,21 @@ export function msToTime(seconds: number): string {
 
 // Distances and map apps.
 
+type Degrees = number | string | undefined
+
+/** Kilometres as text; "NaN" when a coordinate is missing. */
 export function getDistanceFromLatLonInKm(
-  latitude1: number,
-  longitude1: number,
-  latitude2: number,
-  longitude2: number,
+  latitude1: Degrees,
+  longitude1: Degrees,
+  latitude2: Degrees,
+  longitude2: Degrees,
 ): string {
-  const radians = (degrees: number) => (degrees * Math.PI) / 180
+  const radians = (degrees: Degrees) => (parseFloat(String(degrees)) * Math.PI) / 180
+  const [fromLat, fromLon] = [radians(latitude1), radians(longitude1)]
+  const [toLat, toLon] = [radians(latitude2), radians(longitude2)]
   const halfway =
-    Math.sin(radians(latitude2 - latitude1) / 2) ** 2 +
-    Math.sin(radians(longitude2 - longitude1) / 2) ** 2 *
-      Math.cos(radians(latitude1)) *
-      Math.cos(radians(latitude2))
+    Math.sin((toLat - fromLat) / 2) ** 2 +
+    Math.sin((toLon - fromLon) / 2) ** 2 * Math.cos(fromLat) * Math.cos(toLat)
   return (6371 * 2 * Math.atan2(Math.sqrt(halfway), Math.sqrt(1 - halfway))).toFixed(2)
 }
 

@@ -1,4 +1,3 @@
-import dayjs from 'dayjs'
 import { getPhoneCode } from '@/api/authApi'
 import type { DictEntry } from '@/api/dictApi'
 import { isOk } from '@/api/request'
@@ -160,25 +159,37 @@ export const subtract = (a: Numeric, b: Numeric): number => exact(a).minus(exact
 
 export type DateInput = Date | string | number | null | undefined
 
-function day(date: DateInput) {
+/** The parts of a date as texts, or nothing when it is none. */
+function partsOf(date: DateInput): Record<string, string> | undefined {
   // Phones read "2026-12-26 08:00:00" differently; with slashes they agree.
-  return dayjs(typeof date === 'string' && !date.includes('T') ? date.replaceAll('-', '/') : date)
+  const isPlain = typeof date === 'string' && !date.includes('T')
+  const value = new Date(isPlain ? date.replaceAll('-', '/') : (date ?? NaN))
+  if (!date || Number.isNaN(value.getTime())) return undefined
+  const two = (part: number) => String(part).padStart(2, '0')
+  return {
+    y: String(value.getFullYear()),
+    m: two(value.getMonth() + 1),
+    d: two(value.getDate()),
+    h: two(value.getHours()),
+    i: two(value.getMinutes()),
+    s: two(value.getSeconds()),
+  }
 }
 
 /** "{y}-{m}-{d}" and "{h}:{i}:{s}". */
 export function parseTime(date: DateInput, pattern = '{y}-{m}-{d}'): string {
-  const parts: Record<string, string> = { y: 'YYYY', m: 'MM', d: 'DD', h: 'HH', i: 'mm', s: 'ss' }
-  const value = day(date)
-  if (!date || !value.isValid()) return ''
-  return pattern.replace(/\{([ymdhis])\}/g, (_, part: string) => value.format(parts[part]))
+  const parts = partsOf(date)
+  return parts ? pattern.replace(/\{([ymdhis])\}/g, (_, part: string) => parts[part]!) : ''
 }
 
+const names: Record<string, string> = { yyyy: 'y', MM: 'm', dd: 'd', HH: 'h', mm: 'i', ss: 's' }
+
 /** "yyyy-MM-dd", and "HH:mm:ss" where a time is wanted. */
-export function formatDate(date: DateInput, pattern = 'yyyy-MM-dd'): string {
-  const value = day(date)
-  if (!date || !value.isValid()) return ''
-  return value.format(pattern.replaceAll('y', 'Y').replaceAll('d', 'D'))
-}
+export const formatDate = (date: DateInput, pattern = 'yyyy-MM-dd'): string =>
+  parseTime(
+    date,
+    pattern.replace(/yyyy|MM|dd|HH|mm|ss/g, (name) => `{${names[name]}}`),
+  )
 
 export const timeToString = (date: DateInput): string => formatDate(date)
 
