@@ -37,7 +37,8 @@ const lists: Record<string, string> = {
   transport_pack_type: '1:桶装 2:袋装 3:散装',
   types_of_waste_produced: 'HW08:废矿物油 HW31:含铅废物 HW49:其他废物',
   volume_code: '1:50升 2:200升 3:1立方米',
-  warn_rule_type: '1:超期贮存 2:超量贮存 3:证件超期',
+  warn_rule_type:
+    'CQZC:超期贮存 CLZC:超量贮存 RYZJLQ:人员证件 CLZJLQ:车辆证件 CLWH:车辆维护 RKGBD:磅单 JSD:结算单 CKSQ:出库申请',
   waste_features: 'FS:腐蚀性 DX:毒性 YR:易燃 FY:反应性',
   waste_pattern: '固态 液态 半固态 气态',
   waste_the: '1:自行利用 2:委外利用 3:委外处置',

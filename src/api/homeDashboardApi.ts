@@ -45,7 +45,7 @@ export interface AgencyMatters {
 }
 
 export interface AgencyMatter {
-  typeName?: string
+  typeName: string | undefined
   title: string
   dateTime: string
 }
@@ -67,7 +67,7 @@ export interface VarietyBalance {
 
 const home = '/biz/app/homePage'
 
-/** Counts by alarm code, or by the names that the plant homes read. */
+/** Counts by alarm code. */
 export const getAbnormalAlarm = () => getData<Record<string, number>>(`${home}/getAbnormalAlarm`)
 
 export const getAbnormalAlarmHs = () => getData<AlarmGroup[]>(`${home}/getAbnormalAlarmNew`)

@@ -1,7 +1,13 @@
-import type { Period, WasteShare } from './homeDashboardApi'
+import type { AlarmMessage, Period, WasteShare } from './homeDashboardApi'
 import { getData } from './request'
 
-export { getAbnormalAlarm, getAgencyMatters, getStorageStatistics } from './homeDashboardApi'
+export { getAgencyMatters, getStorageStatistics } from './homeDashboardApi'
+
+export type PlantAlarm =
+  'excessiveStorage' | 'extendedStorage' | 'abnormalQuality' | 'processException'
+
+/** A count for each alarm, and its messages under the same name with "List". */
+export type PlantAlarms = Record<PlantAlarm, number> & Record<`${PlantAlarm}List`, AlarmMessage[]>
 
 export interface CollectedWaste {
   dayCollect: number
@@ -16,6 +22,9 @@ export interface InspectStatistics {
   unqualifiedInspect: number
   dataList?: WasteShare[]
 }
+
+export const getAbnormalAlarm = () =>
+  getData<Partial<PlantAlarms>>('/biz/app/homePage/getAbnormalAlarm')
 
 /** "WLWF" waste from others, "ZCWF" the plant's own. */
 export const getCollectWaste = (params: { type: Period; wasteSource: 'WLWF' | 'ZCWF' }) =>

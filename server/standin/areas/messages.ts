@@ -49,6 +49,12 @@ const producer: Seed[] = [
   ['TZ', 'CLZC', '超量贮存告警', '1 号危废间已用 92%，请尽快转移。'],
 ]
 
+const plant: Seed[] = [
+  ['DB', 'CQJG', '联单待签收', '有 1 份联单等待签收入库。'],
+  ['TZ', 'CLZC', '超量贮存告警', '2 号暂存库已用 91%，请尽快处置。'],
+  ['TZ', 'CQZC', '超期贮存告警', '一批废矿物油已贮存 350 天，请尽快处置。'],
+]
+
 const carrier: Seed[] = [
   ['DB', 'CQWPC', '超期未派车', '订单 YD20261220003 已超过 24 小时未派车。'],
   ['TZ', 'CLZJLQ', '车辆证件临期', '京B7F301 的道路运输证即将到期。', '7201'],
@@ -68,6 +74,7 @@ function seedsOf(role: string): Seed[] {
   }
   if (role.includes('cf_')) return producer
   if (role.startsWith('ys_')) return carrier
+  if (['hs_admin', 'cz_admin', 'sc'].includes(role)) return plant
   return manager
 }
 

@@ -1,0 +1,36 @@
+import { flushPromises } from '@vue/test-utils'
+import { expect, test, vi } from 'vitest'
+import { updateBinding as bind } from '@/api/socialSourceDriverApi'
+import { useTodayWarehouse } from './useTodayWarehouse'
+
+vi.mock('@/api/socialSourceDriverApi')
+
+const sent = () => vi.mocked(bind).mock.calls.map(([{ wareHouseId }]) => wareHouseId)
+
+test('choices are sent in order, and reports only read', async () => {
+  const answers: ((reply: { code: number }) => void)[] = []
+  vi.mocked(bind).mockImplementation(() => new Promise((resolve) => answers.push(resolve)))
+  const reload = vi.fn(() => Promise.resolve())
+  const { storeId, updateBinding } = useTodayWarehouse(reload)
+
+  updateBinding(undefined)
+  updateBinding('A')
+  expect(storeId.value).toBe('A')
+  updateBinding('B', true)
+  updateBinding('C', true)
+  // The row was read before the choice had arrived.
+  updateBinding('A')
+  await flushPromises()
+  expect(sent()).toEqual(['B'])
+
+  answers[0]!({ code: 200 })
+  await flushPromises()
+  expect(sent()).toEqual(['B', 'C'])
+  expect(storeId.value).toBe('B')
+  expect(reload).not.toHaveBeenCalled()
+
+  answers[1]!({ code: 500 })
+  await flushPromises()
+  expect(storeId.value).toBe('B')
+  expect(reload).toHaveBeenCalledOnce()
+})

@@ -1,0 +1,91 @@
+import { GaugeChart, PieChart, type GaugeSeriesOption, type PieSeriesOption } from 'echarts/charts'
+import type { BarSeriesOption, LineSeriesOption } from 'echarts/charts'
+import type {
+  GridComponentOption,
+  LegendComponentOption,
+  TooltipComponentOption,
+} from 'echarts/components'
+import { init, use, type ComposeOption, type ECharts } from 'echarts/core'
+import { SVGRenderer } from 'echarts/renderers'
+
+use([PieChart, GaugeChart, SVGRenderer])
+
+export type ChartOption = ComposeOption<
+  | BarSeriesOption
+  | GaugeSeriesOption
+  | LineSeriesOption
+  | PieSeriesOption
+  | GridComponentOption
+  | LegendComponentOption
+  | TooltipComponentOption
+>
+
+/** The app's colours and type, so that an option holds little more than its data. */
+function themeOf(element: HTMLElement) {
+  const style = getComputedStyle(element)
+  const token = (name: string) => style.getPropertyValue(`--${name}`).trim()
+  const text = { color: token('text-2'), fontSize: 12 }
+  const axis = {
+    axisLine: { lineStyle: { color: token('line') } },
+    axisTick: { show: false },
+    axisLabel: text,
+    splitLine: { lineStyle: { color: token('line') } },
+    nameTextStyle: text,
+  }
+  return {
+    color: [1, 2, 3, 4, 5, 6].map((at) => token(`chart-${at}`)),
+    textStyle: { ...text, fontFamily: style.fontFamily },
+    animationDuration: matchMedia('(prefers-reduced-motion: reduce)').matches ? 0 : 300,
+    categoryAxis: { ...axis, splitLine: { show: false } },
+    valueAxis: { ...axis, axisLine: { show: false } },
+    grid: { left: 4, right: 12, top: 36, bottom: 4, containLabel: true },
+    legend: { top: 0, itemWidth: 10, itemHeight: 10, icon: 'circle', textStyle: text },
+    tooltip: { confine: true, textStyle: { ...text, color: token('text') } },
+    line: { smooth: true, symbolSize: 6, lineStyle: { width: 2 } },
+    bar: { barMaxWidth: 20, itemStyle: { borderRadius: [4, 4, 0, 0] } },
+  }
+}
+
+const hasAxes = (option: ChartOption) => 'xAxis' in option || 'legend' in option
+
+export interface Chart {
+  /** Draws the option in place of the one before. */
+  draw: (option: ChartOption) => Promise<void>
+  end: () => void
+}
+
+/** A chart on its own element, whose size it follows. */
+export function openChart(element: HTMLElement): Chart {
+  let chart: ECharts | undefined
+  let newest: ChartOption | undefined
+  let question = 0
+  let isOver = false
+
+  function paint() {
+    // An element that is hidden or not laid out yet has no size to draw in.
+    if (!newest || isOver || !element.clientWidth || !element.clientHeight) return
+    chart ??= init(element, themeOf(element))
+    chart.setOption(newest, { notMerge: true })
+  }
+
+  const observer = new ResizeObserver(() => {
+    if (!chart) paint()
+    else if (element.clientWidth) chart.resize()
+  })
+  observer.observe(element)
+
+  return {
+    async draw(option) {
+      const own = ++question
+      if (hasAxes(option)) await import('./chartAxes')
+      if (own !== question) return
+      newest = option
+      paint()
+    },
+    end() {
+      isOver = true
+      observer.disconnect()
+      chart?.dispose()
+    },
+  }
+}

@@ -1,0 +1,22 @@
+import { expect, test } from 'vitest'
+import { pieSlices, pieUnit, wastePie } from './pieSlices'
+
+test('a waste without a name is named by its place', () => {
+  const share = { weight: 1, weightPercentage: 25 }
+  const pie = wastePie([{ wasteName: '废机油', ...share }, share, { wasteName: '', ...share }])
+  expect(pieSlices(pie).map(({ name }) => name)).toEqual(['废机油', '无名称1', '无名称2'])
+  expect(pieUnit(pie)).toBe('吨')
+})
+
+test('an entry finds its figures by place, then by name, and counts 0 without any', () => {
+  const twins = [
+    { name: '废油', value: 2 },
+    { name: '废油', value: 3 },
+    { name: '废桶', value: 4 },
+  ]
+  const legendData = ['废油', '废油', '废酸', { name: '废桶', icon: 'circle' }]
+  const values = pieSlices({ currentIndex: 1, legendData, seriesData: twins }).map(
+    (one) => one.value,
+  )
+  expect(values).toEqual([2, 3, 0, 4])
+})

@@ -1,0 +1,45 @@
+export interface PieSlice {
+  name: string
+  value: number
+  /** Share in percent, as the server reports it. */
+  percentage?: number
+}
+
+export interface PieData {
+  /** What is counted: 0 vehicles, 1 people, 2 (or none) tonnes of waste. */
+  currentIndex?: number
+  legendData: (string | { name: string; icon?: string })[]
+  seriesData: PieSlice[]
+}
+
+const units = ['辆', '人', '吨']
+
+export const pieUnit = (data: PieData) => units[data.currentIndex ?? 2] ?? '吨'
+
+/** The legend's entries with their figures; one without a slice counts 0. */
+export function pieSlices({ legendData, seriesData }: PieData): PieSlice[] {
+  return legendData.map((entry, at) => {
+    const name = typeof entry === 'string' ? entry : entry.name
+    const own = seriesData[at]
+    // Two wastes may bear the same name, so the place counts before the name.
+    return (
+      (own?.name === name ? own : seriesData.find((one) => one.name === name)) ?? { name, value: 0 }
+    )
+  })
+}
+
+/** The pie of a statistic by waste. */
+export function wastePie(
+  list: readonly { wasteName?: string; weight: number; weightPercentage: number }[] = [],
+): PieData {
+  const seriesData = list.map(({ wasteName, weight, weightPercentage }, at) => ({
+    name: wasteName || `无名称${at}`,
+    value: weight,
+    percentage: weightPercentage,
+  }))
+  return {
+    currentIndex: 2,
+    legendData: seriesData.map(({ name }) => ({ name, icon: 'circle' })),
+    seriesData,
+  }
+}
