@@ -1,0 +1,200 @@
+import { computed, reactive, ref, shallowRef, type Ref } from 'vue'
+import { isOk } from '@/api/request'
+import { getCarDepartInfo, getCarDriver } from '@/api/socialSourceDriverApi'
+import {
+  getOrderDetails,
+  postOrderEdit,
+  type GenerationOrder,
+  type OrderHeader,
+  type SocialSource,
+  type StoreBlock,
+} from '@/api/socialSourceOrderApi'
+import { addSocialSource, type CreatedOrder } from '@/api/socialSourceRegisterApi'
+import { getStoreInfoNew } from '@/api/socialStoreApi'
+import { modal } from '@/runtime/modal'
+import { showDialog, showLoading, showToast } from '@/runtime/notices'
+import { openPage, usePage } from '@/runtime/pages'
+import { exact, sum } from '@/utils/decimal'
+import { blockOfOrder, blockOfStore, emptyBlock, emptyHeader, headerOfOrder } from '@/utils/storeBlock'
+import { useSubmit } from './useSubmit'
+import { useUploads } from './useUploads'
+
+export interface WasteCode {
+  wasteCode: string
+  wasteRelationId: string
+}
+
+interface CollectionOptions {
+  /** The lines of an empty form. */
+  newLines: () => GenerationOrder[]
+  newHeader?: () => OrderHeader
+  /** The waste code that the order names, where its kind names one. */
+  wasteCode?: string
+  /** Changes the lines of an order that was read back into what the form edits. */
+  toForm?: (lines: GenerationOrder[], order: SocialSource) => GenerationOrder[]
+  /** What keeps the form from being sent, or nothing. */
+  faultOf: (lines: GenerationOrder[]) => string
+  /** Goes on with a created order. */
+  onCreated: (created: CreatedOrder) => unknown
+}
+
+/**
+ * What the three registrations of collected waste have in common: the store, the photos, the lines
+ * with their totals, the departure gate, and sending a new or a changed order once.
+ */
+export function useCollection(options: CollectionOptions) {
+  const page = usePage()
+  const { orderId = '', unitCode = '' } = page.query
+  const isEdit = orderId !== ''
+
+  const carNumber = ref('')
+  const store: StoreBlock = reactive(emptyBlock())
+  const header: OrderHeader = reactive(options.newHeader?.() ?? emptyHeader())
+  const lines: Ref<GenerationOrder[]> = ref(isEdit ? [] : options.newLines())
+  const code = ref<WasteCode | undefined>(openingCode())
+  const order = shallowRef<SocialSource>()
+  const hasFailed = ref(false)
+  const uploads = useUploads()
+  let storeChoice = 0
+
+  function openingCode(): WasteCode | undefined {
+    return options.wasteCode && !isEdit
+      ? { wasteCode: options.wasteCode, wasteRelationId: '' }
+      : undefined
+  }
+
+  const totalWeight = computed(() => sum(lines.value.map((line) => line.weight)))
+  const totalMoney = computed(() => sum(lines.value.map((line) => line.totalMoney)))
+
+  /** The latest choice wins over a card that is still being looked up. */
+  function setStore(block: StoreBlock) {
+    storeChoice++
+    const { id } = store
+    Object.assign(store, block, id === undefined ? {} : { id })
+  }
+
+  async function findStore(card: string) {
+    const own = ++storeChoice
+    const close = showLoading('正在识别...')
+    try {
+      const reply = await getStoreInfoNew({ unitCode: card })
+      if (own !== storeChoice || !isOk(reply)) return
+      if (reply.data) setStore(blockOfStore(reply.data))
+      else showToast('未找到该门店')
+    } catch {
+      // The request layer has shown why.
+    } finally {
+      close()
+    }
+  }
+
+  async function loadOrder() {
+    hasFailed.value = false
+    try {
+      const reply = await getOrderDetails({ id: orderId })
+      if (!isOk(reply) || !reply.data) throw new Error('no order')
+      const found = reply.data
+      setStore(blockOfOrder(found))
+      Object.assign(header, headerOfOrder(found))
+      const saved = structuredClone(found.generationOrderVoList ?? [])
+      lines.value = options.toForm?.(saved, found) ?? saved
+      order.value = found
+    } catch {
+      hasFailed.value = true
+    }
+  }
+
+  const car = getCarDriver()
+    .then((reply) => (carNumber.value = reply.data?.carNum ?? ''))
+    .catch(() => '')
+  if (isEdit) {
+    page.title.value = '修改订单'
+    void loadOrder()
+  } else if (unitCode) {
+    void findStore(unitCode)
+  }
+
+  function reset() {
+    Object.assign(store, emptyBlock())
+    Object.assign(header, options.newHeader?.() ?? emptyHeader())
+    lines.value = options.newLines()
+    code.value = openingCode()
+  }
+
+  /** Nobody drives off with a vehicle that was not checked, or was found faulty. */
+  async function passesGate(): Promise<boolean> {
+    const reply = await getCarDepartInfo({ carNumber: carNumber.value })
+    if (!isOk(reply)) return false
+    const isFaulty = reply.data && String(reply.data.status) === 'false'
+    if (reply.data && !isFaulty) return true
+    const { confirm } = await showDialog({
+      title: '系统提示',
+      text: isFaulty
+        ? '当前车牌填写的车辆检查信息中包含异常内容，不允许发车，请重新填写车辆检查或者选择车牌号！点击【确定】可前往填写车辆检查。'
+        : '当前车牌未填写发车前检查，填写后方可提交订单，是否前往填写？',
+    })
+    if (confirm) openPage('/pages/system/socialSources/common/startInspect')
+    return false
+  }
+
+  async function meansTonnes(): Promise<boolean> {
+    if (exact(totalWeight.value).lt(30)) return true
+    const text = '当前单位为吨，请核实数据是否正确?'
+    return (await showDialog({ title: '系统提示', text })).confirm
+  }
+
+  async function send(): Promise<void> {
+    const close = showLoading('正在提交中...')
+    try {
+      const body = {
+        ...code.value,
+        sysAccount: { ...store, carNumber: carNumber.value },
+        wmsSocialSource: { ...header },
+        generationOrders: lines.value,
+      }
+      if (isEdit) {
+        const reply = await postOrderEdit(body)
+        if (!isOk(reply)) return modal.msgError('提交失败！')
+        openPage('/pages/system/socialSources/driver/myOrder')
+        return
+      }
+      const reply = await addSocialSource(body)
+      if (!isOk(reply)) return modal.msgError('提交失败！')
+      if (!reply.data) return
+      close()
+      reset()
+      await options.onCreated(reply.data)
+    } finally {
+      close()
+    }
+  }
+
+  const { submit: saveOrder, isBusy } = useSubmit(async () => {
+    if (isEdit && !order.value) return showToast('订单加载中，请稍后再试')
+    const fault = options.faultOf(lines.value)
+    if (fault) return showToast(fault)
+    if (!(await uploads.settled())) return
+    await car
+    if ((await passesGate()) && (await meansTonnes())) await send()
+  })
+
+  return {
+    isEdit,
+    isReady: computed(() => !isEdit || order.value !== undefined),
+    hasFailed,
+    loadOrder,
+    store,
+    header,
+    lines,
+    code,
+    totalWeight,
+    totalMoney,
+    uploads,
+    setStore,
+    findStore,
+    saveOrder,
+    isBusy,
+  }
+}
+
+export type Collection = ReturnType<typeof useCollection>
