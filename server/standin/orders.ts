@@ -201,6 +201,12 @@ export const orders = table<Order>(() => {
 /** The warehouse that each driver is bound to today. */
 export const bindings = table<{ id: string; warehouseId: string }>(() => [])
 
+export function bindWarehouse(driverId: string, warehouseId: string): void {
+  const bound = bindings.find(driverId)
+  if (bound) bound.warehouseId = warehouseId
+  else bindings.add({ id: driverId, warehouseId })
+}
+
 export const bindingOf = (driverId: string) => bindings.find(driverId)?.warehouseId ?? ''
 
 export const collectors = ['dc', 'fy', 'zhwf']

@@ -192,7 +192,9 @@ export function lineOf(
 ): GenerationOrder {
   const totals = totalsOf(draft)
   const isByWeight = draft.tab === 'GJ'
-  const { quantity: _quantity, gJweight: _weight, ...kept } = base
+  const kept = { ...base }
+  delete kept.quantity
+  delete kept.gJweight
   return {
     ylRegisterType: 'DC',
     wasteSource: 'WLWF',

@@ -1,6 +1,9 @@
 import type { Api } from '../api'
+import { accountOf } from '../accounts'
+import type { Desk } from '../desk'
 import type { CarDepartInfo } from '../../../src/api/socialSourceDriverApi'
 import { filter, page, pick, refuse, round, table, today, when } from '../engine'
+import { bindWarehouse } from '../orders'
 
 interface Departure extends CarDepartInfo {
   id: string
@@ -48,7 +51,16 @@ const crew = [
 
 const isToday = (row: Departure) => row.createTime.startsWith(today())
 
-export default function departureArea(api: Api): void {
+export default function departureArea(api: Api, desk: Desk): void {
+  // A driver who can set out at once: warehouse chosen, vehicle checked.
+  desk.post('driver/ready', ({ userName, isChecked = true }) => {
+    const user = accountOf(String(userName)) ?? refuse('没有这个账号')
+    bindWarehouse(user.id, '601')
+    if (!isChecked) return
+    const { nickName: createByName, carNum: carNumber } = user
+    departures.add({ ...checked, carNumber, kilometre: 12900, createTime: when(), createByName })
+  })
+
   api.get('/biz/carDriver/societyGetPresentInfo', ({ user }) => ({
     driver: user.nickName,
     carNum: user.carNum,

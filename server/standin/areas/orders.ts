@@ -6,7 +6,7 @@ import { filter, move, newId, page, refuse, round, today, when } from '../engine
 import { qrPicture } from '../files'
 import {
   bindingOf,
-  bindings,
+  bindWarehouse,
   collectors,
   confirmationAddress,
   confirmOrder,
@@ -239,9 +239,7 @@ export default function orderArea(api: Api, desk: Desk): void {
     const warehouseId = String(query['wareHouseId'] ?? '')
     if (!warehouseId) return
     if (!warehouses.some((one) => one.warehouseId === warehouseId)) refuse('仓库不存在')
-    const bound = bindings.find(user.id)
-    if (bound) bound.warehouseId = warehouseId
-    else bindings.add({ id: user.id, warehouseId })
+    bindWarehouse(user.id, warehouseId)
   })
 
   const forDesk = (order: Order) => ({
