@@ -47,6 +47,8 @@ export default tseslint.config(
     rules: {
       'vue/multi-word-component-names': 'off',
       'vue/require-default-prop': 'off',
+      'vue/prop-name-casing': ['warn', 'camelCase', { ignoreProps: ['DateTips'] }],
+      'vue/attribute-hyphenation': ['warn', 'always', { ignore: ['DateTips', 'permissionID'] }],
       'vue/component-name-in-template-casing': [
         'error',
         'PascalCase',

@@ -1,3 +1,4 @@
+import { setTimeout } from 'node:timers/promises'
 import type { FastifyInstance } from 'fastify'
 import type { Permission, PermissionState, Place } from '../../src/runtime/phone'
 import { onReset, when } from './engine'
@@ -59,12 +60,20 @@ export function servePhone(app: FastifyInstance): void {
     state: phone.permissions[query.name],
   }))
 
-  // The phone's user agrees the first time he is asked.
-  app.post<{ Body: { name: Permission } }>('/desk/phone/permission', ({ body }) => {
-    if (phone.permissions[body.name] === 'ask') phone.permissions[body.name] = 'granted'
-    const isOff = body.name === 'location' && !phone.isLocationOn
-    return { state: isOff ? 'off' : phone.permissions[body.name] }
-  })
+  // The phone's user agrees the first time he is asked, once he has read why.
+  app.post<{ Body: { name: Permission; asked: string } }>(
+    '/desk/phone/permission',
+    async (request) => {
+      const { body } = request
+      if (phone.permissions[body.name] === 'ask') {
+        note('询问权限', body.asked)
+        await setTimeout(1200)
+        phone.permissions[body.name] = 'granted'
+      }
+      const isOff = body.name === 'location' && !phone.isLocationOn
+      return { state: isOff ? 'off' : phone.permissions[body.name] }
+    },
+  )
 
   // In the phone's settings he turns on what the app was refused.
   app.post('/desk/phone/settings', () => {

@@ -1,11 +1,20 @@
 import { deskCall } from './deskCall'
-import type { PermissionState, Phone, Place } from './phone'
+import {
+  androidPermission,
+  systemInfo,
+  type PermissionState,
+  type Phone,
+  type Place,
+} from './phone'
 
 export const deskPhone: Phone = {
   permission: async (name) =>
     (await deskCall<{ state: PermissionState }>(`permission?name=${name}`)).state,
-  requestPermission: async (name) =>
-    (await deskCall<{ state: PermissionState }>('permission', { name })).state,
+  async requestPermission(name) {
+    const { osName, osVersion } = systemInfo()
+    const asked = osName === 'iOS' ? name : androidPermission(name, osVersion)
+    return (await deskCall<{ state: PermissionState }>('permission', { name, asked })).state
+  },
   openSettings: () => deskCall('settings', {}),
   async position(coordinates) {
     const place = await deskCall<Place>('position')

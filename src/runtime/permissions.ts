@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
 import { showDialog } from './notices'
-import { thePhone, type Permission } from './phone'
+import { systemInfo, thePhone, type Permission } from './phone'
 
 interface Explanation {
   title: string
@@ -41,18 +41,22 @@ export const explained = shallowRef<{ title: string; text: string; close: () => 
 
 /**
  * Explains and asks for each permission in turn. True when all were granted; a permission that may
- * not be asked for any more leads to the phone's settings.
+ * not be asked for any more leads to the phone's settings. An iPhone gives the reason in its own
+ * question, and lets every app call.
  */
 export async function ask(permissions: readonly Permission[]): Promise<boolean> {
   const phone = await thePhone()
+  const isIOS = systemInfo().osName === 'iOS'
   for (const name of permissions) {
-    if ((await phone.permission(name)) === 'granted') continue
+    if (isIOS && name === 'phone') continue
+    const before = await phone.permission(name).catch(() => 'ask')
+    if (before === 'granted') continue
     const { title, text, refused } = explanations[name]
     const own = { title, text, close: () => close() }
     const close = () => {
       if (explained.value === own) explained.value = undefined
     }
-    explained.value = own
+    if (!isIOS && before !== 'forever') explained.value = own
     const state = await phone.requestPermission(name).finally(close)
     if (state === 'granted' || state === 'off') continue
     if (state === 'forever') {

@@ -3,6 +3,26 @@ import { installedSettings } from './settings'
 /** What the phone's operating system answers, and what the desk can play in its place. */
 
 export type Permission = 'storage' | 'camera' | 'location' | 'microphone' | 'phone'
+
+/** Android's names of the permissions; since version 13 pictures have one of their own. */
+const androidNames: Record<Permission, readonly [string, since13?: string]> = {
+  storage: ['WRITE_EXTERNAL_STORAGE', 'READ_MEDIA_IMAGES'],
+  camera: ['CAMERA'],
+  location: ['ACCESS_FINE_LOCATION'],
+  microphone: ['RECORD_AUDIO'],
+  phone: ['CALL_PHONE'],
+}
+
+export function androidPermission(name: Permission, version: string): string {
+  const [known, since13 = known] = androidNames[name]
+  return `android.permission.${parseInt(version) >= 13 ? since13 : known}`
+}
+
+export function permissionOf(androidName: string): Permission | undefined {
+  const names = Object.keys(androidNames) as Permission[]
+  return names.find((name) => androidNames[name].includes(androidName))
+}
+
 /** `off`: the app may, but the phone's location service is switched off. */
 export type PermissionState = 'granted' | 'ask' | 'refused' | 'forever' | 'off'
 
