@@ -195,7 +195,12 @@ const pictures = {
   'images/common/no2.png': medal('2', '#8A94A3'),
   'images/common/no3.png': medal('3', '#B8713A'),
   'images/common/login-icon.png': svg(160, 160, logo(0, 0, 160)),
-  'images/common/shenpibg.png': banner('审批中心', '待办一目了然，处理一步到位', deep),
+  // Repeated over tables whose prices are still to be approved.
+  'images/common/shenpibg.png': svg(
+    320,
+    200,
+    `<g transform="rotate(-22 160 100)" opacity=".16">${text(160, 112, 34, '#1D2129', '审批中')}</g>`,
+  ),
   'images/common/weixi_pay.png': svg(
     96,
     96,

@@ -12,8 +12,15 @@ export function usePullDown(body: Readonly<Ref<HTMLElement | null>>, page: Page)
 
   const canPull = () => !!page.hooks.pullDown?.size && !isBusy.value
 
+  /** At the top, and so is whatever under the finger scrolls by itself, such as a table. */
+  function isAtTop(event: TouchEvent): boolean {
+    let touched = event.target as Element | null
+    while (touched && touched !== body.value && !touched.scrollTop) touched = touched.parentElement
+    return !touched?.scrollTop
+  }
+
   function onStart(event: TouchEvent) {
-    start = canPull() && body.value?.scrollTop === 0 ? event.touches[0]?.clientY : undefined
+    start = canPull() && isAtTop(event) ? event.touches[0]?.clientY : undefined
   }
 
   function onMove(event: TouchEvent) {

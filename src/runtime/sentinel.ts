@@ -24,3 +24,20 @@ export function useSentinel(
   onScopeDispose(() => observer?.disconnect())
   return look
 }
+
+/** Whether the element is in or close to the part of `scroller` that shows; at first as `isNear` says. */
+export function useNear(
+  element: Readonly<Ref<HTMLElement | null>>,
+  scroller: Readonly<Ref<HTMLElement | null>>,
+  isNear: Ref<boolean>,
+): void {
+  let observer: IntersectionObserver | undefined
+  onMounted(() => {
+    observer = new IntersectionObserver(
+      (entries) => (isNear.value = entries[entries.length - 1]!.isIntersecting),
+      { root: scroller.value, rootMargin: '800px' },
+    )
+    if (element.value) observer.observe(element.value)
+  })
+  onScopeDispose(() => observer?.disconnect())
+}

@@ -100,9 +100,10 @@ export function cutOutNum(value: unknown, n = 2): string | number {
   return fraction.length > digits && Number(cut) === 0 ? 0 : cut
 }
 
+/** A whole number as it is, any other as text with two decimals. */
 export function formatPriceNumber(value: number | string): number | string {
-  const number = exact(value)
-  return number.eq(number.round(0, Big.roundDown)) ? number.toNumber() : number.toFixed(2)
+  const number = Number(value) || 0
+  return Number.isInteger(number) ? number : number.toFixed(2)
 }
 
 /** 3725 seconds are "1:2:5". */

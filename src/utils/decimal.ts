@@ -18,8 +18,13 @@ export function exact(value: Numeric): Big {
   }
 }
 
-export const sum = (values: readonly Numeric[]): number =>
-  values.reduce<Big>((total, value) => total.plus(exact(value)), new Big(0)).toNumber()
+const total = (values: readonly Numeric[]): Big =>
+  values.reduce<Big>((whole, value) => whole.plus(exact(value)), new Big(0))
+
+export const sum = (values: readonly Numeric[]): number => total(values).toNumber()
+
+/** The sum with all its decimals, written out. */
+export const sumText = (values: readonly Numeric[]): string => total(values).toFixed()
 
 export const times = (a: Numeric, b: Numeric): number => exact(a).times(exact(b)).toNumber()
 

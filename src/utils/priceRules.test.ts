@@ -1,0 +1,28 @@
+import { expect, it } from 'vitest'
+import { priceTerminal, priceWarehousing } from './priceRules'
+
+it.each([
+  [100, 1.06, 106, '102.91'],
+  ['2', '0.5', 1, '0.97'],
+  [3000, 0.97, 2910, '2825.24'],
+  ['', 1.06, 0, 0],
+])(
+  'a quotation of %s at factor %s pays %s, %s without tax',
+  (invoiceThree, addedTax, ...prices) => {
+    const row = { invoiceThree, addedTax, recyclePrice: 1, noTaxPrice: 1 }
+    priceTerminal(row)
+    expect([row.recyclePrice, row.noTaxPrice]).toEqual(prices)
+  },
+)
+
+it.each([
+  ['FY', 200, 202],
+  ['FY', 1999, '2009.99'],
+  ['DC', 500, '508.80'],
+  ['DC', '', 1],
+  ['ZHWF', 500, 7],
+])('warehouses pay for %s at %s without tax: %s', (type, noTaxPrice, price) => {
+  const row = { type, noTaxPrice, price: 7 }
+  priceWarehousing(row)
+  expect(row.price).toBe(price)
+})
