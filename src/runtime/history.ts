@@ -123,7 +123,11 @@ export class BrowserHistory {
   private onPopState(): void {
     if (this.isMoving) return
     const depth = this.depth()
-    if (depth === undefined) this.handlers.open(this.typedAddress())
-    else this.handlers.back(depth + 1)
+    if (depth !== undefined) return this.handlers.back(depth + 1)
+    const typed = this.typedAddress()
+    const open = this.remembered()
+    // The address of the page on top, typed again, has only wiped its entry.
+    if (typed === this.shorten(open.at(-1) ?? '')) this.replace(open)
+    else this.handlers.open(typed)
   }
 }

@@ -1,0 +1,19 @@
+import type { Api } from '../api'
+import { orders } from '../orders'
+import { spreadsheet } from '../spreadsheet'
+
+/** Reports that leave as files. */
+export default function exportArea(api: Api): void {
+  api.get('/biz/storageStock/exportBusinessReport', () => {
+    const lines = orders.rows.flatMap(({ generationCode, createTime, lines }) =>
+      lines.map((line) => ({ ...line, generationCode, createTime })),
+    )
+    return spreadsheet(lines, {
+      generationCode: '联单编号',
+      createTime: '收集时间',
+      wasteName: '危废名称',
+      weight: '重量（吨）',
+      totalMoney: '金额（元）',
+    })
+  })
+}

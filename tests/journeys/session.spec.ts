@@ -1,0 +1,63 @@
+import { expect, openAddress, test } from './fixtures'
+
+test.use({ expectedErrors: ['500 (Internal Server Error)'] })
+
+test('an expired log-in ends with one dialog, and the next user sees only his own', async ({
+  page,
+  desk,
+  logIn,
+}) => {
+  await logIn('13800000008')
+  await openAddress(page, '/pages/work/index')
+  await expect(page.getByText('运输人员')).toBeVisible()
+
+  await desk.post('expire')
+  await openAddress(page, '/pages/index')
+  const dialog = page.getByRole('alertdialog')
+  await expect(dialog).toContainText('您的登录状态已过期，请重新登录！')
+  // The log-out that follows is refused too, and nobody has to hear of it.
+  await desk.post('faults', { path: '/auth/logout', kind: 'http500' })
+  await dialog.getByRole('button', { name: '确定' }).click()
+  await expect(page).toHaveURL(/#\/pages\/login$/)
+  await expect(dialog).toBeHidden()
+
+  await logIn('13800000001')
+  await expect(dialog).toBeHidden()
+  await openAddress(page, '/pages/work/index')
+  await expect(page.getByText('出车检查')).toBeVisible()
+  await expect(page.getByText('运输人员')).toBeHidden()
+
+  await page.goto('/')
+  await expect(page).toHaveURL(/#\/pages\/index$/)
+})
+
+test('a refused save keeps the form; a good one leads back to a fresh list', async ({
+  page,
+  desk,
+  logIn,
+}) => {
+  const phone = '13800000001'
+  await logIn(phone)
+  await page.clock.install()
+  await openAddress(page, '/pages/system/socialSources/common/messageReminder')
+  await expect(page.getByRole('listitem')).toHaveCount(10)
+  await openAddress(page, '/pages/system/socialSources/common/startInspect')
+  await page.getByLabel('出发里程数').fill('12950')
+  await page.getByRole('radio', { name: '无' }).click()
+  await page.getByRole('checkbox', { name: '全选为' }).click()
+  await page.clock.runFor(5000)
+
+  const save = page.getByRole('button', { name: '确认提交' })
+  await desk.post('faults', { path: '/biz/carDepart', kind: '500', msg: '车辆正在维修', times: 1 })
+  await save.click()
+  await expect(page.getByText('车辆正在维修')).toBeVisible()
+  await expect(page.getByText('正在提交...')).toBeHidden()
+  await expect(page.getByLabel('出发里程数')).toHaveValue('12950')
+
+  await desk.post('message', { userName: phone, type: 'lsg', title: '刚到的消息' })
+  await save.dblclick()
+  await expect(page.getByText('提交成功！')).toBeVisible()
+  await page.clock.runFor(1500)
+  await expect(page).toHaveURL(/messageReminder$/)
+  await expect(page.getByText('刚到的消息')).toBeVisible()
+})
