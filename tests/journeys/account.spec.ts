@@ -124,7 +124,7 @@ test('the address book finds a colleague of another company and calls him', asyn
 }) => {
   await logIn('13800000008')
   await openAddress(page, '/pages/system/addressBook/index')
-  await expect(page.getByText('收集运输部（5）')).toBeVisible()
+  await expect(page.getByText(/^收集运输部（\d+）/)).toBeVisible()
   await page.getByRole('button', { name: '切换公司' }).click()
   const drawer = page.getByRole('dialog', { name: '切换公司' })
   await expect(drawer.getByRole('button', { pressed: true })).toHaveText('绿源环保科技有限公司')

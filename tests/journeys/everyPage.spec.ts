@@ -59,7 +59,7 @@ const groups = [...new Set(built.map(holderOf))].flatMap((phone) => {
 
 /** Waits until the page's code stands and nothing has been asked of a server for a moment. */
 async function settle(page: Page): Promise<void> {
-  await page.locator('.page-shell:not(.is-beneath) > :not(:has(.page-late))').waitFor()
+  await page.locator('.page-shell:not(.is-beneath) > :first-child:not(:has(.page-late))').waitFor()
   let quiet = 0
   let open = 0
   const began = () => void (open++, (quiet = 0))

@@ -12,6 +12,14 @@ test('a message is read, counted down and opens its page', async ({ page, logIn 
   await expect(page.getByRole('button', { name: /收到一份风险评估/ })).toBeVisible()
 })
 
+test('a warning about papers leads to the papers', async ({ page, logIn }) => {
+  await logIn('13800000008')
+  await openAddress(page, '/pages/system/socialSources/common/messageReminder')
+  await page.getByText('王志强的驾驶证').click()
+  const papers = page.getByRole('heading', { name: '运输人员详情' })
+  await expect(papers.or(page.getByText('模块建设中~'))).toBeVisible()
+})
+
 test('a list survives a server that does not answer', async ({ page, logIn, desk }) => {
   await logIn('13800000001')
   await desk.post('faults', { path: '/biz/warnInfo/list', kind: 'http500' })

@@ -1,4 +1,4 @@
-import { expect, openAddress, test, type Desk } from './fixtures'
+import { expect, test, type Desk } from './fixtures'
 
 const phoneLog = async (desk: Desk) => {
   const reply = await fetch(`${desk.origin}/desk/phone`)
