@@ -74,3 +74,44 @@ test('by count: reopened and confirmed unchanged, a line keeps its weight', asyn
   await expect(page.getByText('预估重量 0.034吨')).toBeVisible()
   await expect(page.getByText('0.134吨')).toBeVisible()
 })
+
+test('from the store to the warehouse, with every step told to the national system', async ({
+  page,
+  logIn,
+  desk,
+}) => {
+  await logIn('13800000001')
+  await prepare(page, desk, '13800000001')
+  await pickStore(page, '新能源电池服务站')
+  await weigh(page, '动力电池', '250', '1.2')
+  await page.getByRole('button', { name: '确认并报送国家平台' }).dblclick()
+
+  const national = page.frameLocator('.page-shell:not(.is-beneath) iframe')
+  await expect(page.getByRole('heading', { name: '新增联单上报' })).toBeVisible()
+  await national.getByRole('button', { name: '保存联单' }).click()
+  await expect(page.getByRole('heading', { name: '联单运输开始上报' })).toBeVisible()
+  await national.getByRole('button', { name: '确认起运' }).click()
+
+  await expect(page.getByText('(待确认)')).toBeVisible()
+  await expect(page.getByRole('img', { name: '订单确认二维码' })).toBeVisible()
+  const orders = await desk.get<{ id: string; status: string; createTime: string }[]>('orders')
+  const [order] = orders
+  await desk.post('orders/confirm', { id: order!.id })
+  await expect(page.getByText('(待入库)')).toBeVisible()
+  await page.getByRole('button', { name: '返回' }).click()
+  await expect(page).toHaveURL(/#\/pages\/index$/)
+  await page.goBack()
+  await expect(page.getByRole('heading', { name: '提交订单' })).toBeHidden()
+
+  await openAddress(page, '/pages/system/socialSources/common/warehouseStorage')
+  const lines = page.getByRole('listitem')
+  await expect(lines.first()).toContainText('新能源电池服务站')
+  await lines.first().getByRole('radio').click()
+  await page.getByRole('button', { name: '确认到厂并结束运输' }).click()
+  await expect(page.getByRole('heading', { name: '联单运输结束上报' })).toBeVisible()
+  await national.getByRole('button', { name: '确认到达' }).click()
+  await expect(page.getByRole('heading', { name: '仓库入库' })).toBeVisible()
+  const after = await desk.get<{ id: string; status: string }[]>('orders')
+  expect(after).toHaveLength(orders.length)
+  expect(after.find((one) => one.id === order!.id)?.status).toBe('DHSQR')
+})
