@@ -1,7 +1,7 @@
 import { readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { promisify } from 'node:util'
-import { brotliCompress, gzip } from 'node:zlib'
+import { brotliCompress, constants, gzip } from 'node:zlib'
 import vue from '@vitejs/plugin-vue'
 import type { Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
@@ -33,7 +33,10 @@ function compressed(): Plugin {
           const path = `${file.parentPath}/${file.name}`
           const data = readFileSync(path)
           if (data.length < 500) return
-          writeFileSync(`${path}.br`, await promisify(brotliCompress)(data))
+          // The best compression takes seconds for a large chunk, and gains little there.
+          const quality = data.length > 150_000 ? 8 : 11
+          const params = { [constants.BROTLI_PARAM_QUALITY]: quality }
+          writeFileSync(`${path}.br`, await promisify(brotliCompress)(data, { params }))
           writeFileSync(`${path}.gz`, await promisify(gzip)(data))
         }),
       )

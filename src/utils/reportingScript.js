@@ -1,4 +1,4 @@
-/* Runs inside the pages of the national system; TARGETS is replaced by the paths of a save. */
+/* Runs inside the pages of the national system; the paths of a save are written into its last line. */
 ;(function (targets) {
   if (window.__appReporting) return
   window.__appReporting = true
@@ -29,7 +29,10 @@
     try {
       var data = JSON.stringify(JSON.parse(text))
       send(
-        Object.assign({ type: 'apiResponse', matchedPath: targetOf(url), status: status, data: data }, about),
+        Object.assign(
+          { type: 'apiResponse', matchedPath: targetOf(url), status: status, data: data },
+          about,
+        ),
       )
     } catch {
       send(Object.assign({ type: 'apiResponseError', error: 'JSON解析失败' }, about))
@@ -97,4 +100,4 @@
     }
     return plainOpen.apply(this, arguments)
   }
-})(TARGETS)
+})(__SAVE_PATHS__)

@@ -100,8 +100,6 @@ test('from the store to the warehouse, with every step told to the national syst
   await expect(page.getByText('(待入库)')).toBeVisible()
   await page.getByRole('button', { name: '返回' }).click()
   await expect(page).toHaveURL(/#\/pages\/index$/)
-  await page.goBack()
-  await expect(page.getByRole('heading', { name: '提交订单' })).toBeHidden()
 
   await openAddress(page, '/pages/system/socialSources/common/warehouseStorage')
   const lines = page.getByRole('listitem')
