@@ -31,3 +31,14 @@ export async function openApp(uri: string): Promise<boolean> {
 export function vibrate(ms = 100): void {
   navigator.vibrate?.(ms)
 }
+
+/** A short tone, as scanners give it. */
+export function beep(): void {
+  const audio = new AudioContext()
+  const tone = audio.createOscillator()
+  tone.frequency.value = 1800
+  tone.connect(audio.destination)
+  tone.onended = () => void audio.close()
+  tone.start()
+  tone.stop(audio.currentTime + 0.12)
+}

@@ -1,0 +1,63 @@
+import { onScopeDispose, ref } from 'vue'
+import { showDialog, showToast } from '@/runtime/notices'
+import { _getBluetoothAdapterState, connect, weightOn } from '@/utils/ble/bluetoothWeight'
+import { knownDevice, rememberDevice } from '@/utils/ble/knownDevices'
+import { useBleLink } from './useBleLink'
+
+/**
+ * The Bluetooth scale of a weighing form; `ScaleLink` shows it. The phone remembers the scale, and
+ * `reconnect` takes it up again.
+ */
+export function useScale() {
+  const isPicking = ref(false)
+  const link = useBleLink({
+    connect,
+    failure: '蓝牙连接失败，请刷新页面或重启设备后重试！',
+    onChange(connected, deviceId) {
+      const name = link.deviceName.value
+      if (!connected) return showToast(`${name}已断开连接`)
+      showToast(`${name}连接成功`)
+      rememberDevice({ deviceId, name, type: 'weight' })
+      isPicking.value = false
+    },
+  })
+  onScopeDispose(link.close)
+
+  async function prepareConnect(deviceId: string, name: string): Promise<void> {
+    const isOn = await _getBluetoothAdapterState().catch(() => false)
+    if (isOn) await link.prepareConnect(deviceId, name)
+    else showToast('蓝牙未开启，请先打开蓝牙')
+  }
+
+  async function reconnect(): Promise<void> {
+    const known = knownDevice('weight')
+    if (known) await prepareConnect(known.deviceId, known.name)
+  }
+
+  function openPicker() {
+    isPicking.value = true
+    link.search()
+  }
+
+  function closePicker() {
+    isPicking.value = false
+    void link.stopSearch()
+    void reconnect()
+  }
+
+  /** The kilograms on the scale now, which the user is shown; nothing when there is no reading. */
+  function weigh(): number | undefined {
+    if (!link.device.value) {
+      openPicker()
+      return undefined
+    }
+    const weight = weightOn(link.device.value)
+    if (weight === undefined) showToast('未获取到重量，请检查设备是否正常运行。')
+    else void showDialog({ title: '', text: `称重重量为:${weight}KG` })
+    return weight
+  }
+
+  return { ...link, isPicking, prepareConnect, reconnect, openPicker, closePicker, weigh }
+}
+
+export type Scale = ReturnType<typeof useScale>

@@ -1,0 +1,57 @@
+import { BleError, bleCodes, theRadio, type FoundDevice, type Radio } from '@/runtime/bluetooth'
+import { showDialog } from '@/runtime/notices'
+import { wait } from '@/runtime/timers'
+
+const pause = 1000
+
+/** Closing the adapter drops every connection of the app, to the printer and to the scale. */
+export async function resetAdapter(radio: Radio): Promise<void> {
+  await radio.closeAdapter().catch(() => {})
+  await radio.openAdapter()
+}
+
+let running: object | undefined
+let hasToldOff = false
+
+/**
+ * Searches until it is stopped. Where Bluetooth is off the user is told once, and the search begins
+ * when it is switched on.
+ */
+export async function find(onFound?: (found: { devices: FoundDevice[] }) => void): Promise<void> {
+  const own = (running = {})
+  const radio = await theRadio()
+  while (running === own) {
+    try {
+      await resetAdapter(radio)
+      hasToldOff = false
+      if (running === own) {
+        await radio.startDiscovery((found) => running === own && onFound?.(found))
+      }
+      return
+    } catch (error) {
+      if (running !== own) return
+      const code = error instanceof BleError ? error.code : undefined
+      if (code === bleCodes.unsupported) {
+        return void showDialog({ title: '提示', text: '当前设备不支持蓝牙功能！' })
+      }
+      if (code !== bleCodes.adapterOff) return console.warn('discovery', error)
+      if (!hasToldOff) void showDialog({ title: '提示', text: '蓝牙未打开，请先打开蓝牙！' })
+      hasToldOff = true
+      await wait(pause)
+    }
+  }
+}
+
+/** Also calls off a search that still waits for Bluetooth. */
+export const endSearch = () => (running = undefined)
+
+export async function _stopBluetoothDevicesDiscovery(): Promise<void> {
+  hasToldOff = false
+  if (!running) return
+  endSearch()
+  try {
+    await (await theRadio()).stopDiscovery()
+  } catch {
+    // It was not running.
+  }
+}
