@@ -9,7 +9,7 @@ import {
   type ValueEvent,
 } from './bluetooth'
 import { drawnTexts } from './printPicture'
-import { deskCall } from './deskPhone'
+import { deskCall } from './deskCall'
 import { wait } from './timers'
 
 /** The devices around the phone, as the desk sets them. */

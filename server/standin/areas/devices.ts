@@ -5,7 +5,7 @@ import { onReset, when, type Values } from '../engine'
 import { keepFile } from '../files'
 import { readJob } from '../printer'
 
-interface PrintedLabel {
+export interface PrintedLabel {
   id: number
   time: string
   copies: number
@@ -69,6 +69,12 @@ export default function deviceArea(_: Api, desk: Desk): void {
   desk.post('phone/print', print)
 
   desk.get('devices', () => ({ ...devices, labels }))
+  desk.codes('已打印的标签', () =>
+    labels.flatMap(({ id, texts }) => {
+      const code = texts.find((text) => /^\w{37}$/.test(text))
+      return code ? [{ name: `第${id}张 ${texts[0]}`, code }] : []
+    }),
+  )
   desk.post('devices', ({ isBluetoothOn, printer, scale }) =>
     change({
       isBluetoothOn: (isBluetoothOn as boolean | undefined) ?? devices.isBluetoothOn,
