@@ -147,7 +147,7 @@ const seeds: Seed[] = [
   ],
 ]
 
-function account([userName, nickName, role, more = {}]: Seed, at: number): Account {
+export function account([userName, nickName, role, more = {}]: Seed, at: number): Account {
   const roles = [role].flat()
   const company = more.company ?? companies.platform
   const isDriver = roles.some((key) => drivers.includes(key))

@@ -77,8 +77,6 @@ export function showDialog(options: DialogOptions): Promise<DialogOutcome> {
 export interface SheetOptions {
   title?: string
   choices: readonly string[]
-  /** Position of the present choice. */
-  chosen?: number
 }
 
 export const sheet = shallowRef<Waiting<SheetOptions, number>>()

@@ -17,7 +17,7 @@ test('a collector without a bank card is asked for it until he has bound one', a
   await page.getByRole('button', { name: '选择开户银行' }).click()
   await page.goBack()
   await page.getByRole('button', { name: '选择开户银行' }).click()
-  await page.getByRole('button', { name: '招商银行' }).click()
+  await page.getByRole('option', { name: '招商银行' }).click()
   await page.getByLabel('真实姓名').fill('邹新 ')
   await submit.click()
   await expect(page.getByText('输入真实姓名和当前登录账号的姓名不一致')).toBeVisible()

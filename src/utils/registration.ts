@@ -1,0 +1,78 @@
+import { appConfig } from '@/appConfig'
+import { isStrongPassword, passwordRuleText } from './password'
+
+/** What applicants of both kinds fill in; a person sends only a part of it. */
+export const newRegistration = (portType?: string) => ({
+  clientId: appConfig.appClientId,
+  grantType: 'sms',
+  userType: 'app_user',
+  companyName: '',
+  licenseNumber: '',
+  industryCode: '',
+  industryCodeTwo: '',
+  legalName: '',
+  legalTel: '',
+  phonenumber: '',
+  smsCode: '',
+  cardNum: '',
+  password: '',
+  cardPhoto: '',
+  cardPhotoAgainst: '',
+  businessPhoto: '',
+  gatePhoto: '',
+  /** 0 a company, 1 a person. */
+  registerType: 0 as 0 | 1,
+  portType: portType || 'GF',
+})
+
+export type Registration = ReturnType<typeof newRegistration>
+
+export interface Applicant {
+  nickName: string
+  /** 0 "先生", 1 "女士". */
+  sex: 0 | 1
+}
+
+export function recordToSend(form: Registration, applicant: Applicant): Record<string, unknown> {
+  if (form.registerType === 0) return { ...form }
+  const { clientId, grantType, userType, phonenumber, smsCode, password, registerType, portType } =
+    form
+  return {
+    clientId,
+    grantType,
+    userType,
+    phonenumber,
+    smsCode,
+    password,
+    registerType,
+    portType,
+    ...applicant,
+  }
+}
+
+const mobile = /^1[2-9]\d{9}$/
+const landline = /^(\d{4}-)?\d{7,8}(-\d+)?$/
+const identityCard =
+  /^[1-9]\d{5}(18|19|20|21|22)\d{2}(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])\d{3}[\dXx]$/
+
+const isMissing = (value: unknown) => value === '' || value === undefined || value === null
+
+/** The first thing that keeps an application from being sent. */
+export function registrationFault(
+  form: Registration,
+  applicant: Applicant,
+  passwordAgain: string,
+): string | undefined {
+  const isCompany = form.registerType === 0
+  // The client id is a setting and not the applicant's to fill in.
+  const asked = { ...recordToSend(form, applicant), clientId: 'set' }
+  if (Object.values(asked).some(isMissing)) return '必填项不能为空！'
+  if (isCompany && !mobile.test(form.legalTel) && !landline.test(form.legalTel)) {
+    return '请输入正确的法人电话！'
+  }
+  if (!mobile.test(form.phonenumber)) return '请输入正确的用户手机号！'
+  if (!isStrongPassword(form.password)) return passwordRuleText
+  if (form.password !== passwordAgain) return '两次输入密码不一致！'
+  if (isCompany && !identityCard.test(form.cardNum)) return '请输入正确的用户身份证号！'
+  return undefined
+}

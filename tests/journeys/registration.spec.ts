@@ -1,0 +1,67 @@
+import { expect, test } from './fixtures'
+
+const phone = '13912345678'
+const photo = 'public/static/images/common/nodata.png'
+
+test('a company applies with a recognised licence, is approved and logs in', async ({
+  page,
+  desk,
+  logIn,
+}) => {
+  await page.goto('/#/pages/register')
+  const upload = async (name: string) => {
+    const choosing = page.waitForEvent('filechooser')
+    await page.getByRole('button', { name }).click()
+    await page.getByRole('button', { name: '从相册选择' }).click()
+    await (await choosing).setFiles(photo)
+  }
+  const pick = async (field: string, option: string) => {
+    await page.getByRole('button', { name: field }).click()
+    await page.getByRole('option', { name: option }).click()
+  }
+
+  await page.getByLabel('法人电话').fill('0312-87654321')
+  await upload('拍摄营业执照')
+  await expect(page.getByLabel('公司名称')).toHaveValue('北京绿源汽车维修有限公司')
+  await expect(page.getByLabel('法人姓名')).toHaveValue('赵建国')
+  await pick('行业类型', '交通运输')
+  await pick('行业小类', '道路运输业')
+  await pick('行业类型', '居民服务')
+  await page.getByLabel('用户手机号').fill(phone)
+  await page.getByRole('button', { name: '获取验证码' }).click()
+  await expect(page.getByText('验证码发送成功！')).toBeVisible()
+  await page.getByLabel('验证码', { exact: true }).fill(await desk.smsCode(phone))
+  await page.getByLabel('用户身份证').fill('11010519900307421x')
+  await page.getByLabel('登录密码').fill('Demo@2026')
+  await page.getByLabel('确认密码').fill('Demo@2026')
+  await upload('点击上传头像面')
+  await upload('点击上传国徽面')
+  await upload('点击上传门头照片')
+
+  const submit = page.getByRole('button', { name: '提交' })
+  await submit.click()
+  await expect(page.getByText('必填项不能为空！')).toBeVisible()
+  await pick('行业小类', '机动车')
+  await submit.click()
+  await expect(page.getByText('注册成功，请耐心等待平台审核！')).toBeVisible()
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect(page.getByRole('tab', { name: '账号登录' })).toBeVisible()
+
+  const [application] = await desk.get<{ id: string }[]>('registrations')
+  await desk.post('registrations', { id: application!.id, isApproved: true })
+  await logIn(phone)
+})
+
+test('a person applies with his name alone', async ({ page, desk }) => {
+  await page.goto('/#/pages/register')
+  await page.getByRole('tab', { name: '个人注册' }).click()
+  await page.getByLabel('用户手机号').fill(phone)
+  await page.getByRole('button', { name: '获取验证码' }).click()
+  await expect(page.getByText('验证码发送成功！')).toBeVisible()
+  await page.getByLabel('验证码', { exact: true }).fill(await desk.smsCode(phone))
+  await page.getByLabel('姓名', { exact: true }).fill('赵建国')
+  await page.getByLabel('登录密码').fill('Demo@2026')
+  await page.getByLabel('确认密码').fill('Demo@2026')
+  await page.getByRole('button', { name: '提交' }).click()
+  await expect(page.getByText('注册成功，请耐心等待平台审核！')).toBeVisible()
+})
