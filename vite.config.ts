@@ -51,8 +51,25 @@ export default defineConfig({
   build: {
     target: 'es2022',
     manifest: true,
+    modulePreload: { polyfill: false },
     chunkSizeWarningLimit: 1200,
-    rolldownOptions: { input: ['index.html', 'desk/index.html', 'desk/gallery.html'] },
+    rolldownOptions: {
+      input: ['index.html', 'desk/index.html', 'desk/gallery.html'],
+      output: {
+        codeSplitting: {
+          groups: [
+            // What everyone needs before he is logged in comes in one piece,
+            { name: 'app', test: /src[\\/](app\.ts|screens\.ts|pages[\\/](beforeL|l)ogin\.vue)/ },
+            // and in another what many pages stand on. The rest comes with its page.
+            {
+              name: 'shelf',
+              test: /src[\\/](api|components[\\/]common|composables|runtime|utils)[\\/]/,
+              minShareCount: 4,
+            },
+          ],
+        },
+      },
+    },
   },
   server: {
     proxy: Object.fromEntries(served.map((path) => [path, { target: host, xfwd: true }])),
