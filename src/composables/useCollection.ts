@@ -15,7 +15,13 @@ import { modal } from '@/runtime/modal'
 import { showDialog, showLoading, showToast } from '@/runtime/notices'
 import { openPage, usePage } from '@/runtime/pages'
 import { exact, sum } from '@/utils/decimal'
-import { blockOfOrder, blockOfStore, emptyBlock, emptyHeader, headerOfOrder } from '@/utils/storeBlock'
+import {
+  blockOfOrder,
+  blockOfStore,
+  emptyBlock,
+  emptyHeader,
+  headerOfOrder,
+} from '@/utils/storeBlock'
 import { useSubmit } from './useSubmit'
 import { useUploads } from './useUploads'
 

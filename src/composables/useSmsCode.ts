@@ -1,4 +1,4 @@
-import { computed, ref } from 'vue'
+import { computed, readonly, ref } from 'vue'
 import { getPhoneCode } from '@/api/authApi'
 import { isOk } from '@/api/request'
 import { showToast } from '@/runtime/notices'
@@ -20,8 +20,12 @@ export function useSmsCode(
     timeNum.value = 60
   }
 
-  async function send() {
-    if (options.refusesEmpty && !phone()) return showToast('手机号不能为空！')
+  /** True when the code is on its way. */
+  async function send(): Promise<boolean> {
+    if (options.refusesEmpty && !phone()) {
+      showToast('手机号不能为空！')
+      return false
+    }
     stop()
     isSentCode.value = true
     stopCount = every(1000, () => {
@@ -29,10 +33,12 @@ export function useSmsCode(
       else stop()
     })
     const reply = await (options.request ?? getPhoneCode)(phone()).catch(() => undefined)
-    if (isOk(reply)) showToast('验证码发送成功！')
+    const isSent = isOk(reply)
+    if (isSent) showToast('验证码发送成功！')
+    return isSent
   }
 
   const label = computed(() => (isSentCode.value ? `${timeNum.value}S` : '获取验证码'))
 
-  return { label, send, stop }
+  return { label, isCounting: readonly(isSentCode), send, stop }
 }

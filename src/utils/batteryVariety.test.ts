@@ -28,8 +28,24 @@ function counted(tab: PricingTab, counts: [number: string, price: string][]): Va
 describe('sums of a battery variety', () => {
   it.each([
     ['by count, with half the weight a piece', counted('GS', [['4', '12']]), 48, 0.04],
-    ['by ampere', counted('AS', [['', ''], ['3', '0.5']]), 90, 0.045],
-    ['decimals stay exact', counted('GS', [['3', '0.1'], ['1', '0.2']]), 0.5, 0.045],
+    [
+      'by ampere',
+      counted('AS', [
+        ['', ''],
+        ['3', '0.5'],
+      ]),
+      90,
+      0.045,
+    ],
+    [
+      'decimals stay exact',
+      counted('GS', [
+        ['3', '0.1'],
+        ['1', '0.2'],
+      ]),
+      0.5,
+      0.045,
+    ],
   ])('%s', (_name, draft, money, weight) => {
     expect(totalsOf(draft)).toMatchObject({ money, weight })
   })
@@ -43,7 +59,13 @@ describe('sums of a battery variety', () => {
   })
 
   it('a saved line opened and confirmed unchanged is the same line', () => {
-    const line = lineOf(counted('AS', [['2', '0.5'], ['1', '']]), { wasteId: '8001' })
+    const line = lineOf(
+      counted('AS', [
+        ['2', '0.5'],
+        ['1', ''],
+      ]),
+      { wasteId: '8001' },
+    )
     const again = lineOf(draftOfLine(power, line, []), line)
     expect(again).toEqual(line)
   })
