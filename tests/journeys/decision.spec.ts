@@ -1,4 +1,7 @@
-import { expect, test } from './fixtures'
+import { expect, expectNotice, test } from './fixtures'
+
+/** A dialog takes two taps within half a second for one. */
+const calmly = { delay: 500 }
 
 test('a decision is signed by hand, confirmed once more, and survives a failed upload', async ({
   page,
@@ -8,23 +11,20 @@ test('a decision is signed by hand, confirmed once more, and survives a failed u
   await page.getByRole('button', { name: '签名确认' }).click()
   const dialog = page.getByRole('dialog')
   const save = dialog.getByRole('button', { name: '保存' })
-  await save.click()
-  await expect(page.getByText('请完成签名！')).toBeVisible()
+  await expectNotice(page, '请完成签名！', () => save.click())
 
   const pad = (await dialog.getByRole('img').boundingBox())!
   await page.mouse.move(pad.x + 40, pad.y + 40)
   await page.mouse.down()
   await page.mouse.move(pad.x + 160, pad.y + 90, { steps: 8 })
   await page.mouse.up()
-  await save.click()
+  await save.click(calmly)
   await expect(page.getByRole('dialog', { name: '再次确认签名' }).getByRole('img')).toBeVisible()
 
   await desk.post('faults', { path: '/system/oss/upload', kind: '500', times: 1, msg: '存储已满' })
   const confirm = dialog.getByRole('button', { name: '确认' })
-  await confirm.click()
-  await expect(page.getByText('存储已满')).toBeVisible()
-  await confirm.click()
-  await expect(page.getByText('提交成功')).toBeVisible()
+  await expectNotice(page, '存储已满', () => confirm.click(calmly))
+  await expectNotice(page, '提交成功', () => confirm.click(calmly))
   await expect(dialog).toBeHidden()
 
   // The written part alone, three times as fine as it was drawn.

@@ -109,4 +109,9 @@ export async function openAddress(page: Page, address: string): Promise<void> {
   }, address)
 }
 
+/** Does something and sees the notice that it brings, however briefly that stands. */
+export async function expectNotice(page: Page, text: string, act: () => Promise<unknown>) {
+  await Promise.all([expect(page.getByText(text)).toBeVisible(), act()])
+}
+
 export { expect }

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from './fixtures'
+import { expect, expectNotice, test } from './fixtures'
 
 /** What a camera gives: a wide picture that says "turn me upright", several megabytes of it. */
 async function takePhoto(page: Page): Promise<Buffer> {
@@ -38,14 +38,13 @@ test('a photo that did not get through is kept, tried again, and arrives small a
 
   const retry = page.getByRole('button', { name: '重新上传门头照片' })
   await expect(retry).toBeVisible()
-  await page.getByRole('button', { name: '提交' }).click()
-  await expect(page.getByText('有文件未上传成功，请重试或删除')).toBeVisible()
+  const submit = () => page.getByRole('button', { name: '提交' }).click()
+  await expectNotice(page, '有文件未上传成功，请重试或删除', submit)
 
   const answer = page.waitForResponse(/oss\/upload/)
   await retry.click()
   const { data } = (await (await answer).json()) as { data: { url: string } }
-  await page.getByRole('button', { name: '提交' }).click()
-  await expect(page.getByText('提交成功')).toBeVisible()
+  await expectNotice(page, '提交成功', submit)
 
   const stored = await page.evaluate(async (url) => {
     const blob = await (await fetch(url)).blob()
@@ -54,6 +53,14 @@ test('a photo that did not get through is kept, tried again, and arrives small a
   }, data.url)
   expect(stored).toMatchObject({ width: 800, height: 1600 })
   expect(stored.size).toBeLessThan(photo.length / 2)
+})
+
+test('the viewer opens on the tapped picture and closes again', async ({ page }) => {
+  await page.goto('/desk/gallery#/ImageGrid')
+  await page.getByRole('button', { name: '查看凭证2' }).first().click()
+  await expect(page.getByText('2 / 2')).toBeVisible()
+  await page.locator('.viewer [role=button]').click()
+  await expect(page.locator('.viewer')).toHaveCount(0)
 })
 
 test.use({ expectedErrors: ['500 (Internal Server Error)'] })
