@@ -74,6 +74,10 @@ if (phone !== '-') {
           store_roleName: info.user.roles[0]?.roleName,
           store_companyName: info.user.companyName,
           store_carNum: info.user.carNum,
+          store_city: info.user.city,
+          store_avatar:
+            info.user.avatar || '/static/images/system/socialSources/common/touxiang.png',
+          isSpecial: info.isSpecial,
         }),
       )
     },

@@ -45,6 +45,16 @@ const collectorWork: Tile[] = [
 ]
 
 const smartDrums: Tile = ['智能油桶', `${driver}/oil/iIntelligentOil`, 'barrel']
+const drumWork: Tile[] = [
+  smartDrums,
+  ['油桶资料', `${driver}/oil/storeOil`, 'list'],
+  ['附近异常油桶', `${driver}/oil/abnormalOil`, 'warn'],
+  ['电板资料', `${driver}/oil/electricData`, 'card'],
+]
+const priceApprovals: Tile[] = [
+  ['入库价审批', `${common}/reviewProcess/price/warehousingPrice`, 'approve'],
+  ['终端报价审批', `${common}/reviewProcess/price/recoveryPrice`, 'approve'],
+]
 const approvals: Tile = ['审批中心', `${common}/reviewProcess/index`, 'approve']
 const statistics: Tile = ['业务统计', `${common}/statisticalCompany`, 'chart']
 
@@ -54,6 +64,7 @@ const warehouseWork: Tile[] = [
   ['自主入库', `${store}/selfReceiptOrderList`, 'truck-in'],
   ['出库计划', `${store}/outWarehouseApply`, 'truck-out'],
   ['库存修正', `${store}/inventoryCorrection`, 'edit'],
+  ['库存修正记录', `${store}/inventoryCorrectionRecord`, 'list'],
   ['数据统计', `${store}/statisticalChart`, 'chart'],
   approvals,
 ]
@@ -63,6 +74,7 @@ const salesWork: Tile[] = [
   ['周边客户', `${crm}/customer/nearbyCustomers`, 'place'],
   ['拜访计划', `${crm}/visitPlan/visitPlanList`, 'calendar'],
   ['合同管理', `${crm}/contractManage/contractList`, 'contract'],
+  ['增值服务管理', `${crm}/contractManage/extraServiceContract`, 'contract'],
   ['签到打卡', `${sales}/signIn/index`, 'inspect'],
   ['转移计划申请', `${sales}/transitApply/index`, 'truck-out'],
   ['转运确认', `${sales}/transitVerify/index`, 'approve'],
@@ -82,10 +94,12 @@ const managerWork: Tile[] = [
   ['终端报价', `${office}/recoveryPrice`, 'price'],
   approvals,
   smartDrums,
+  ['反馈处理', `${common}/problemRecoder/problemHandling`, 'feedback'],
 ]
 
 const leaderWork: Tile[] = [
   approvals,
+  ...priceApprovals,
   ['入库报价', `${office}/warehousingPrice`, 'price'],
   ['终端报价', `${office}/recoveryPrice`, 'price'],
   ['一键发布报价', `${office}/publishPrice`, 'send'],
@@ -126,21 +140,23 @@ const plantWork: Entry[] = [
     group: '外来危废',
     icon: 'truck-in',
     tiles: [
-      ['入库管理', `${plant}/work/otherWaste/putWarehouseInfo/index`, 'truck-in'],
-      ['入库确认', `${plant}/work/otherWaste/inConfirmation/index`, 'approve'],
-      ['磅单确认', `${plant}/work/otherWaste/weighingConfirmation/index`, 'scale'],
-      ['库存总览', `${plant}/work/otherWaste/storeAll/index`, 'chart'],
-      ['转运申请', `${plant}/work/otherWaste/transitApplication/index`, 'send'],
+      ['外来入库管理', `${plant}/work/otherWaste/putWarehouseInfo/index`, 'truck-in'],
+      ['外来入库确认', `${plant}/work/otherWaste/inConfirmation/index`, 'approve'],
+      ['外来磅单确认', `${plant}/work/otherWaste/weighingConfirmation/index`, 'scale'],
+      ['外来库存总览', `${plant}/work/otherWaste/storeAll/index`, 'chart'],
+      ['外来转运申请', `${plant}/work/otherWaste/transitApplication/index`, 'send'],
     ],
   },
   {
     group: '自产危废',
     icon: 'recycle',
     tiles: [
-      ['入库登记', `${plant}/work/selfWaste/putWarehouseInfo/index`, 'edit'],
-      ['入库确认', `${plant}/work/selfWaste/inConfirmation/index`, 'approve'],
-      ['委外处置确认', `${plant}/work/selfWaste/outConfirmation/index`, 'truck-out'],
-      ['库存总览', `${plant}/work/selfWaste/storeAll/index`, 'chart'],
+      ['自产入库登记', `${plant}/work/selfWaste/putWarehouseInfo/index`, 'edit'],
+      ['自产入库确认', `${plant}/work/selfWaste/inConfirmation/index`, 'approve'],
+      ['自产委外处置确认', `${plant}/work/selfWaste/outConfirmation/index`, 'truck-out'],
+      ['自产转运申请', `${plant}/work/selfWaste/transitApplication/index`, 'send'],
+      ['自产磅单确认', `${plant}/work/selfWaste/weighingConfirmation/index`, 'scale'],
+      ['自产库存总览', `${plant}/work/selfWaste/storeAll/index`, 'chart'],
     ],
   },
   ['扫一扫出库', `${plant}/index/outWarehouseInfo/index`, 'scan'],
@@ -155,6 +171,9 @@ const plantLedger: Entry[] = [
       ['危废产生环节台账', `${plant}/ledger/produce/index`, 'list'],
       ['危废入库环节台账', `${plant}/ledger/store/index`, 'list'],
       ['危废出库环节台账', `${plant}/ledger/out/index`, 'list'],
+      ['危废自行利用/处置环节台账', `${plant}/ledger/self/index`, 'list'],
+      ['危废委外利用/处置环节台账', `${plant}/ledger/other/index`, 'list'],
+      ['危废年/月/季度申报台账', `${plant}/ledger/selfAnnualReport/index`, 'report'],
     ],
   },
   {
@@ -164,6 +183,9 @@ const plantLedger: Entry[] = [
       ['外来危废出入库登记簿', `${plant}/ledger/otherInOut/index`, 'list'],
       ['外来危废入库交接单', `${plant}/ledger/otherIn/index`, 'list'],
       ['库存危废出库交接单', `${plant}/ledger/otherOut/index`, 'list'],
+      ['危险废物移库单', `${plant}/ledger/otherTransfer/index`, 'list'],
+      ['危险废物退货单', `${plant}/ledger/otherSendBack/index`, 'list'],
+      ['外来危废年/月/季度申报台账', `${plant}/ledger/otherAnnualReport/index`, 'report'],
     ],
   },
   ['总年/月/季度申报台账', `${plant}/ledger/annualReportTotal/index`, 'report'],
@@ -211,9 +233,9 @@ const menus: Record<string, RoleMenu> = {
   dc: collector('dc'),
   fy: collector('fy'),
   zhwf: collector('zhwf'),
-  ckgly: { work: warehouseWork, mine: [['切换仓库', '/pages/mine/changeWarehouse', 'store']] },
+  ckgly: { work: warehouseWork },
   cw: {
-    work: [approvals, statistics, ['个税预警', `${common}/personalTaxWarn`, 'warn'], ...knowledge],
+    work: [approvals, statistics, ['个税预警', `${common}/personalTaxWarn`, 'warn']],
   },
   scbywy: { work: salesWork, mine: [['管理首页', `${office}/index`, 'chart']] },
   ywjl: { work: managerWork },
@@ -238,7 +260,7 @@ const menus: Record<string, RoleMenu> = {
   dfckgly: { work: knowledge, orders: '/pages/turnWasteIntoWealth/orderListRc' },
   dfckczy: { work: knowledge, orders: '/pages/turnWasteIntoWealth/orderListRc' },
   dfckcw: { work: knowledge, orders: '/pages/turnWasteIntoWealth/orderListRc' },
-  oil_wh: { work: [smartDrums, ['附近异常油桶', `${driver}/oil/abnormalOil`, 'warn']] },
+  oil_wh: { work: drumWork },
   jyaqhbbjl: { work: [approvals] },
   cwbkj: { work: [approvals] },
   admin: {
@@ -250,7 +272,8 @@ const menus: Record<string, RoleMenu> = {
       },
       { group: '仓库管理', icon: 'store', tiles: warehouseWork },
       { group: '客户与合同', icon: 'people', tiles: salesWork },
-      { group: '运营管理', icon: 'chart', tiles: managerWork },
+      { group: '运营管理', icon: 'chart', tiles: [...managerWork, ...priceApprovals, statistics] },
+      { group: '智能油桶', icon: 'barrel', tiles: drumWork },
       { group: '运输调度', icon: 'route', tiles: dispatchWork },
       { group: '检测与查询', icon: 'book', tiles: knowledge },
     ],
