@@ -16,10 +16,12 @@ test('an announcement is read once; logging out leaves the log-in page filled', 
 
   const mask = page.getByRole('dialog', { name: '关于冬季危险废物运输安全的通知' })
   await mask.getByRole('button', { name: '查看详情' }).click()
+  await expect(page.getByText('灭火器在有效期内')).toBeVisible()
+  await page.getByRole('button', { name: '返回' }).click()
+  await expect(page.getByRole('button', { name: /条待办/ })).toContainText('13')
   await expect(mask).toBeHidden()
-  await page.goto('/#/pages/index')
   await page.reload()
-  await expect(page.getByText('条待办')).toContainText('13')
+  await expect(page.getByRole('button', { name: /条待办/ })).toContainText('13')
   await expect(mask).toBeHidden()
 
   await page.getByRole('button', { name: '我的', exact: true }).click()
@@ -79,7 +81,26 @@ test('collecting opens once it is known where it goes; the tab stays marked', as
   await expect(page.getByRole('button', { name: '今日入库仓库' })).toContainText('城南中转仓')
   await expect(work).toHaveAttribute('aria-current', 'page')
   await page.getByRole('button', { name: '门店收货' }).click()
-  await expect(page.getByText('请先选择今日收货仓库！')).toBeHidden()
+  await expect(page).toHaveURL(/driver\/batteryRegise$/)
+})
+
+test('a scanned store card opens the registration with its whole text', async ({
+  page,
+  logIn,
+  desk,
+}) => {
+  await logIn(collector)
+  const scan = page.getByRole('button', { name: '扫一扫' })
+  await scan.click()
+  await page.getByRole('button', { name: '关闭扫码' }).click()
+  await expect(page.getByText('内容识别失败')).toBeVisible()
+  await page.getByRole('button', { name: '确定' }).click()
+
+  await desk.post('phone', { codes: ['https://t.example/?a=1&b=%25#M D001'] })
+  await scan.click()
+  await expect(page).toHaveURL(/batteryRegise\?unitCode=/)
+  const query = new URL(page.url()).hash.split('?')[1]
+  expect(new URLSearchParams(query).get('unitCode')).toBe('https://t.example/?a=1&b=%25#M D001')
 })
 
 test('another role and another company bring their own menus', async ({ page, logIn }) => {
