@@ -4,15 +4,15 @@ import { parseAddress } from '@/runtime/query'
 import { appStore } from '@/store/user'
 
 /**
- * What a tab page hands to its tab bar: `<tabBar v-bind="tabs" />`. The page marks its own tab, also
- * after a reload and after a scan, which leaves the scan tab marked in the store.
+ * What a tab page hands to its tab bar: `<tabBar v-bind="tabs" />`. It marks its own tab by its path,
+ * since the store forgets the tab at a reload and names the scan tab after a scan. A page that is
+ * none of the tabs marks none, so that each of them can be tapped.
  */
 export function useTabs(): { list: RoleMenuItem[]; active: number } {
   const { path } = usePage()
   const list = appStore.roleMenuList
-  const isOwn = ({ component }: RoleMenuItem) =>
-    !!component && parseAddress(component).path === path
-  const marked = list[appStore.tabBarActive]
-  const own = marked && isOwn(marked) ? appStore.tabBarActive : list.findIndex(isOwn)
-  return { list, active: own < 0 ? appStore.tabBarActive : own }
+  const active = list.findIndex(
+    ({ component }) => !!component && parseAddress(component).path === path,
+  )
+  return { list, active }
 }
