@@ -109,7 +109,8 @@ function refuse(reply: { code: number }): never {
 async function ofThisSession<T extends { code: number }>(question: Promise<T>): Promise<T> {
   const token = getToken()
   const reply = await question
-  if (!isOk(reply) || token !== getToken()) refuse(reply)
+  if (token !== getToken()) refuse({ code: 401 })
+  if (!isOk(reply)) refuse(reply)
   return reply
 }
 

@@ -15,7 +15,7 @@ test('a message is read, counted down and opens its page', async ({ page, logIn 
 test('a warning about papers leads to the papers', async ({ page, logIn }) => {
   await logIn('13800000008')
   await openAddress(page, '/pages/system/socialSources/common/messageReminder')
-  await page.getByText('王志强的驾驶证').click()
+  await page.getByRole('button', { name: /王志强的驾驶证/ }).click()
   const papers = page.getByRole('heading', { name: '运输人员详情' })
   await expect(papers.or(page.getByText('模块建设中~'))).toBeVisible()
 })

@@ -1,0 +1,106 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { mask, openDialogs, showLoading, toast } from '@/runtime/notices'
+import { setStored } from '@/runtime/storage'
+import { removeToken, setToken } from '@/store/authStorage'
+import { getData, isOk, serverRequest, tansParams, withQuery } from './request'
+
+const server = vi.fn<(url: string, request: RequestInit) => Promise<Response>>()
+const answers = (body: unknown, status = 200) =>
+  server.mockImplementation(() =>
+    Promise.resolve(
+      new Response(typeof body === 'string' ? body : JSON.stringify(body), { status }),
+    ),
+  )
+const sent = () => {
+  const [url, { headers }] = server.mock.calls.at(-1)!
+  return { url, headers: headers as Record<string, string> }
+}
+
+beforeEach(() => {
+  vi.stubGlobal('fetch', server)
+  setToken('T1')
+  toast.value = undefined
+})
+afterEach(() => vi.clearAllMocks())
+
+test('a query leaves out what is empty and keeps 0 and false', () => {
+  const params = { pageNum: 1, name: '', status: null, zero: 0, no: false, text: 'A&B 中' }
+  expect(tansParams(params)).toBe('pageNum=1&zero=0&no=false&text=A%26B%20%E4%B8%AD&')
+  expect(tansParams({ params: { beginTime: '2026', endTime: '' } })).toBe(
+    'params%5BbeginTime%5D=2026&',
+  )
+  expect(withQuery('/a', { name: '' })).toBe('/a')
+  expect(withQuery('/a?b=1', { c: 2 })).toBe('/a?b=1&c=2')
+})
+
+test('each path finds its server and its headers', async () => {
+  answers({ code: 0 })
+  expect(isOk(await getData('/system/user/getInfo'))).toBe(true)
+  expect(sent().url).toMatch(/\/prod-api\/system\/user\/getInfo$/)
+  expect(sent().headers).toMatchObject({ Authorization: 'Bearer T1' })
+
+  await getData('/autoWeight/weigh/sendWeighByCP', { chepai: '京A1' })
+  expect(sent().url).toMatch(/\/weighing-server\/weigh\/sendWeighByCP\?chepai=%E4%BA%ACA1$/)
+  expect(sent().headers).toMatchObject({ Authorization: 'Bearer T1' })
+
+  setStored('userCookies', { userRoleName: '收油员', JSESSIONID: 'X 1' })
+  answers('1')
+  await expect(getData('/mobileoil!save.do', { name: '中' })).resolves.toBe('1')
+  expect(sent().url).toMatch(/\/oil-server\/mobileoil!save\.do\?name=%25E4%25B8%25AD&rad=\d{9}$/)
+  expect(sent().headers).not.toHaveProperty('Authorization')
+  expect(sent().headers['X-Session-Cookie']).toBe(
+    'userRoleName=%E6%94%B6%E6%B2%B9%E5%91%98; JSESSIONID=X%201',
+  )
+
+  answers({ code: 200 })
+  await serverRequest({ url: '/auth/applogin', method: 'post', headers: { isToken: false } })
+  expect(sent().headers).not.toHaveProperty('Authorization')
+})
+
+test.each<[text: string, list: unknown]>([
+  ['<dblist></dblist>', null],
+  ['<?xml version="1.0"?><DBLIST/>', null],
+  [
+    '<dblist><MapList><name> A&amp;B </name><id>1</id><id>2</id></MapList></dblist>',
+    [{ name: 'A&B', id: '1' }],
+  ],
+  ['1\n', '1'],
+])('the oil server answers %s', async (text, list) => {
+  answers(text)
+  await expect(getData('/oillog!list.do')).resolves.toEqual(list)
+})
+
+test.each<[reply: unknown, status: number, rejection: unknown, notice: string]>([
+  [{ code: 500, msg: '重量超出' }, 200, '500', '重量超出'],
+  [{ code: 403, msg: 'denied' }, 200, 403, '当前操作没有权限'],
+  [{ code: 'E7', msg: '签名无效' }, 200, NaN, '签名无效'],
+  ['<h1>502</h1>', 502, 502, '服务器开小差啦，请稍后再重试或联系运维管理员进行处理'],
+  ['<h1>ok</h1>', 200, expect.any(Error), '服务器返回的内容无法识别，请稍后再试。'],
+])('%o with status %i is told once and ends the mask', async (reply, status, rejection, notice) => {
+  showLoading()
+  answers(reply, status)
+  await expect(getData('/biz/order')).rejects.toEqual(rejection)
+  expect(toast.value?.text).toBe(notice)
+  expect(mask.value).toBeUndefined()
+})
+
+test('a refusal in place of a file is a refusal', async () => {
+  answers({ code: 500, msg: '没有可导出的数据' })
+  await expect(serverRequest({ url: '/biz/export', responseType: 'arraybuffer' })).rejects.toBe(
+    '500',
+  )
+  expect(toast.value?.text).toBe('没有可导出的数据')
+})
+
+test('an expired log-in fulfils, with one dialog for all, and none for an older session', async () => {
+  answers({ code: 401 })
+  const replies = await Promise.all([getData('/a'), getData('/b'), getData('/c')])
+  expect(replies.some(isOk)).toBe(false)
+  expect(openDialogs).toHaveLength(1)
+  openDialogs[0]!.answer({ confirm: false, cancel: false })
+
+  const late = getData('/d')
+  removeToken()
+  await late
+  expect(openDialogs).toHaveLength(0)
+})

@@ -1,0 +1,104 @@
+import { createApp, effectScope } from 'vue'
+import { expect, test } from 'vitest'
+import { emitEvent } from '@/runtime/events'
+import { usePagedList, useWindowedList, type PagedListOptions } from './usePagedList'
+
+interface Asked {
+  pageNum: number
+  answer: (rows: string[], total?: number) => Promise<void>
+  fail: () => Promise<void>
+}
+
+/** As in the setup of a component that stands on no page. */
+const setUp = <T>(work: () => T) => createApp({}).runWithContext(() => effectScope().run(work)!)
+
+const settled = () => new Promise<void>((resolve) => setTimeout(resolve))
+
+function listOf(options: Partial<PagedListOptions<string, object>> = {}) {
+  const asked: Asked[] = []
+  const list = setUp(() =>
+    usePagedList<string>({
+      pageSize: 2,
+      load: ({ pageNum }) =>
+        new Promise((resolve, reject) => {
+          asked.push({
+            pageNum,
+            answer(rows, total = 5) {
+              resolve({ code: 200, rows, total })
+              return settled()
+            },
+            fail() {
+              reject(new Error('offline'))
+              return settled()
+            },
+          })
+        }),
+      ...options,
+    }),
+  )
+  return { list, asked, last: () => asked.at(-1)! }
+}
+
+test('the page number rises only after a good reply, one load at a time', async () => {
+  const { list, asked, last } = listOf()
+  expect(list.state.value).toBe('first')
+  await last().answer(['a', 'b'])
+  void list.loadMore()
+  void list.loadMore()
+  expect(asked).toHaveLength(2)
+  await last().fail()
+  expect(list.state.value).toBe('failed')
+  void list.loadMore()
+  expect(last().pageNum).toBe(2)
+  await last().answer(['c', 'd'])
+  void list.loadMore()
+  await last().answer(['e'])
+  expect(list.rows.value.join('')).toBe('abcde')
+  expect(list.state.value).toBe('end')
+})
+
+test('the reply for an older tab is dropped', async () => {
+  const { list, asked } = listOf()
+  void list.restart()
+  await asked[1]!.answer(['new'], 1)
+  await asked[0]!.answer(['old', 'old'])
+  expect(list.rows.value).toEqual(['new'])
+  expect(list.state.value).toBe('end')
+})
+
+test('a refresh keeps the rows in view, and scrolling does not cut it short', async () => {
+  const { list, asked, last } = listOf()
+  await last().answer(['a', 'b'])
+  emitEvent('refreshPage')
+  expect(list.rows.value).toEqual(['a', 'b'])
+  void list.loadMore()
+  expect(asked).toHaveLength(2)
+  await last().fail()
+  void list.loadMore()
+  expect(last().pageNum).toBe(1)
+  await last().answer(['c', 'a'])
+  expect(list.rows.value).toEqual(['c', 'a'])
+})
+
+test('a list by windows ends with the first empty one', async () => {
+  const windows: string[] = []
+  const answers: unknown[] = [['a', 'b'], ['c'], null, '0']
+  const list = setUp(() =>
+    useWindowedList<string>({
+      pageSize: 2,
+      load: ({ startNum, endNum }) => {
+        windows.push(`${startNum}-${endNum}`)
+        return Promise.resolve(answers.shift() as string[])
+      },
+    }),
+  )
+  await settled()
+  await list.loadMore()
+  expect(list.state.value).toBe('ready')
+  await list.loadMore()
+  expect(list.state.value).toBe('end')
+  expect(list.rows.value.join('')).toBe('abc')
+  expect(windows).toEqual(['0-2', '2-4', '4-6'])
+  await list.restart()
+  expect(list.state.value).toBe('failed')
+})

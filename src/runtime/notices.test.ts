@@ -1,0 +1,47 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import {
+  hideLoading,
+  mask,
+  openDialogs,
+  showDialog,
+  showLoading,
+  showToast,
+  toast,
+} from './notices'
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  hideLoading()
+})
+
+test('a toast ends the mask and outlives the masks after it', () => {
+  showLoading()
+  showToast('已保存')
+  expect(mask.value).toBeUndefined()
+  showLoading()()
+  vi.advanceTimersByTime(1400)
+  expect(toast.value?.text).toBe('已保存')
+  vi.advanceTimersByTime(200)
+  expect(toast.value).toBeUndefined()
+})
+
+test('closing a mask closes only that one', () => {
+  const closeFirst = showLoading('一')
+  const closeSecond = showLoading('二')
+  closeFirst()
+  expect(mask.value?.text).toBe('二')
+  closeSecond()
+  expect(mask.value).toBeUndefined()
+})
+
+test('dialogs wait for one another, and a double tap answers once', async () => {
+  const first = showDialog({ text: '一' })
+  const second = showDialog({ text: '二' })
+  const { answer } = openDialogs[0]!
+  answer({ confirm: true, cancel: false })
+  answer({ confirm: false, cancel: true })
+  await expect(first).resolves.toMatchObject({ confirm: true })
+  expect(openDialogs).toHaveLength(1)
+  openDialogs[0]!.answer({ confirm: false, cancel: true })
+  await expect(second).resolves.toMatchObject({ confirm: false })
+})
