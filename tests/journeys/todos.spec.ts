@@ -1,0 +1,22 @@
+import { expect, test } from './fixtures'
+
+test('a to-do of the home opens its page and is counted down everywhere', async ({
+  page,
+  desk,
+  logIn,
+}) => {
+  const todo = { bigType: 'DB', type: 'TZGG', title: '请阅读安全通知', businessId: '1001' }
+  await desk.post('message', { userName: '13800000001', ...todo })
+  await logIn('13800000001')
+  const count = page.getByText('条待办')
+  const badge = page.getByRole('button', { name: /^消息/ })
+  await expect(count).toContainText('14')
+  await expect(badge).toHaveText('15')
+
+  await page.getByRole('button', { name: todo.title }).click()
+  await expect(page).toHaveURL(/moreNotice\/details/)
+  await page.getByRole('button', { name: '返回' }).click()
+  await expect(count).toContainText('13')
+  await expect(badge).toHaveText('14')
+  await expect(page.getByText(todo.title)).toBeHidden()
+})
