@@ -1,5 +1,6 @@
+import { addressAt, convertCoordinates } from '@/api/mapApi'
 import { appConfig } from '@/appConfig'
-import { sendHttp } from '@/runtime/network'
+import { NoAnswer } from '@/runtime/network'
 import { showDialog, showToast } from '@/runtime/notices'
 import { thePhone, type Place } from '@/runtime/phone'
 import { getStored, setStored } from '@/runtime/storage'
@@ -40,54 +41,25 @@ function askOnce(): Promise<void> {
   return asking
 }
 
-async function askMapService<T>(path: string, query: Record<string, string>): Promise<T> {
-  const params = new URLSearchParams({ key: appConfig.webAmapKey, ...query, output: 'json' })
-  const answer = await sendHttp({ url: `${appConfig.mapUrl}${path}?${params}`, timeout: 8000 })
-  return (answer.status === 200 ? JSON.parse(answer.data as string) : {}) as T
-}
-
-/** The map service reads satellite coordinates; with any other answer they stay as they are. */
+/** With an answer that says nothing, the satellite coordinates stay as they are. */
 async function convert(place: Place): Promise<Position | undefined> {
   try {
-    const reply = await askMapService<{ status?: string; locations?: string }>(
-      '/v3/assistant/coordinate/convert',
-      { locations: `${place.longitude},${place.latitude}`, coordsys: 'gps' },
-    )
-    const [longitude, latitude] = reply.locations?.split(',') ?? []
-    return String(reply.status) === '1' && longitude && latitude ? { longitude, latitude } : place
-  } catch {
+    const [longitude, latitude] = await convertCoordinates([place.longitude, place.latitude])
+    return { longitude, latitude }
+  } catch (error) {
+    if (!(error instanceof NoAnswer)) return place
     showToast('网络请求失败')
     return undefined
   }
-}
-
-interface Regeocode {
-  addressComponent?: Record<string, unknown> & { streetNumber?: Record<string, unknown> }
-  pois?: { name?: unknown }[]
 }
 
 /** A phone knows its address; a browser only its coordinates. */
 async function withAddress(place: Place): Promise<Place> {
   if (place.address) return place
   try {
-    const { regeocode } = await askMapService<{ regeocode?: Regeocode }>('/v3/geocode/regeo', {
-      location: `${place.longitude},${place.latitude}`,
-      extensions: 'all',
-      radius: '200',
-    })
-    const parts = regeocode?.addressComponent
-    if (!parts) return place
-    // The service writes an empty list where it has no text.
-    const text = (value: unknown) => (typeof value === 'string' ? value : '')
-    const address = {
-      province: text(parts['province']),
-      city: text(parts['city']),
-      district: text(parts['district']),
-      street: text(parts.streetNumber?.['street']),
-      streetNum: text(parts.streetNumber?.['number']),
-      poiName: text(regeocode.pois?.[0]?.name),
-    }
-    return { ...place, address }
+    const { name, ...parts } = await addressAt([place.longitude, place.latitude], 200)
+    const { province, city, district, street, streetNum } = parts
+    return { ...place, address: { province, city, district, street, streetNum, poiName: name } }
   } catch {
     return place
   }

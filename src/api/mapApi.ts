@@ -1,0 +1,137 @@
+import { appConfig } from '@/appConfig'
+import { sendHttp } from '@/runtime/network'
+import type { LngLat } from '@/runtime/track'
+
+/** The map provider's web service. It rejects without a notice: a map says itself what is missing. */
+
+/** The service writes an empty list where it has no text. */
+type Text = string | []
+
+const text = (value: Text | undefined) => (typeof value === 'string' ? value : '')
+const point = (value: string): LngLat => {
+  const [longitude, latitude] = value.split(',').map(Number)
+  return [longitude ?? 0, latitude ?? 0]
+}
+const written = ([longitude, latitude]: LngLat) => `${longitude.toFixed(6)},${latitude.toFixed(6)}`
+
+async function ask<T>(path: string, query: Record<string, string>): Promise<T> {
+  const params = new URLSearchParams({ key: appConfig.webAmapKey, ...query, output: 'json' })
+  const answer = await sendHttp({ url: `${appConfig.mapUrl}${path}?${params}`, timeout: 8000 })
+  const body = JSON.parse(answer.data as string) as T & { status?: string; info?: string }
+  if (answer.status !== 200 || String(body.status) !== '1') {
+    throw new Error(`map service: ${body.info ?? answer.status}`)
+  }
+  return body
+}
+
+/** Satellite coordinates as national ones, as texts. */
+export async function convertCoordinates(at: LngLat): Promise<[string, string]> {
+  const { locations } = await ask<{ locations: string }>('/v3/assistant/coordinate/convert', {
+    locations: at.join(','),
+    coordsys: 'gps',
+  })
+  const [longitude, latitude] = locations.split(',')
+  if (!longitude || !latitude) throw new Error('map service: no coordinates')
+  return [longitude, latitude]
+}
+
+export interface PlaceAddress {
+  /** The whole address, from the province on. */
+  address: string
+  /** The nearest place that has a name. */
+  name: string
+  province: string
+  city: string
+  district: string
+  street: string
+  streetNum: string
+}
+
+interface Regeocode {
+  formatted_address: Text
+  addressComponent: Record<'province' | 'city' | 'district', Text> & {
+    streetNumber?: { street: Text; number: Text }
+  }
+  pois?: { name: Text }[]
+}
+
+export async function addressAt(at: LngLat, radius = 1000): Promise<PlaceAddress> {
+  const { regeocode } = await ask<{ regeocode: Regeocode }>('/v3/geocode/regeo', {
+    location: written(at),
+    extensions: 'all',
+    radius: String(radius),
+  })
+  const { province, city, district, streetNumber } = regeocode.addressComponent
+  return {
+    address: text(regeocode.formatted_address),
+    name: text(regeocode.pois?.[0]?.name),
+    province: text(province),
+    city: text(city),
+    district: text(district),
+    street: text(streetNumber?.street),
+    streetNum: text(streetNumber?.number),
+  }
+}
+
+export interface FoundPlace {
+  at: LngLat
+  name: string
+  /** From the province on. */
+  address: string
+}
+
+interface Poi {
+  name: string
+  address: Text
+  location: string
+  pname: Text
+  cityname: Text
+  adname: Text
+}
+
+export async function searchPlaces(keywords: string, near?: LngLat): Promise<FoundPlace[]> {
+  const { pois } = await ask<{ pois: Poi[] }>('/v3/place/text', {
+    keywords,
+    offset: '20',
+    page: '1',
+    ...(near && { location: written(near) }),
+  })
+  return pois.map((poi) => {
+    // A municipality is its own city.
+    const areas = new Set([poi.pname, poi.cityname, poi.adname].map(text))
+    return {
+      at: point(poi.location),
+      name: poi.name,
+      address: [...areas, text(poi.address)].join(''),
+    }
+  })
+}
+
+export interface DrivingRoute {
+  path: LngLat[]
+  /** Metres. */
+  distance: number
+  /** Seconds. */
+  time: number
+}
+
+/** The fastest way by road through all points, in their order. */
+export async function planRoute(points: readonly LngLat[]): Promise<DrivingRoute> {
+  const [origin, ...rest] = points.map(written)
+  const destination = rest.pop()
+  if (!origin || !destination) throw new Error('a route has two ends')
+  const { route } = await ask<{
+    route: { paths: { distance: string; duration: string; steps: { polyline: string }[] }[] }
+  }>('/v3/direction/driving', {
+    origin,
+    destination,
+    ...(rest.length && { waypoints: rest.join(';') }),
+  })
+  const [best] = route.paths
+  if (!best) throw new Error('map service: no route')
+  return {
+    path: best.steps.flatMap((step) => step.polyline.split(';').map(point)),
+    distance: Number(best.distance),
+    time: Number(best.duration),
+  }
+}

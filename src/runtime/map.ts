@@ -1,0 +1,244 @@
+import * as leaflet from 'leaflet'
+import 'leaflet/dist/leaflet.css'
+import './map.css'
+import { arrowHeads, type LngLat } from './track'
+
+export type { LngLat }
+
+/** A sign that the map draws itself, or the address of a picture. */
+export type MapIcon = 'pin' | 'start' | 'end' | 'truck' | (string & {})
+
+export interface MapMarker {
+  at: LngLat
+  icon?: MapIcon | undefined
+  /** Degrees from north; the sign of a vehicle turns with it. */
+  heading?: number | undefined
+  /** Said to those who cannot see the map. */
+  name?: string | undefined
+}
+
+export interface MapLine {
+  path: readonly LngLat[]
+  tone?: 'info' | 'theme' | 'warn'
+  hasArrows?: boolean
+}
+
+const drawn: Record<string, string> = {
+  pin: '<path class="is-fill" d="M16 30s10-9 10-17a10 10 0 10-20 0c0 8 10 17 10 17z"/><circle class="is-white" cx="16" cy="13" r="4"/>',
+  start:
+    '<circle class="is-fill" cx="16" cy="16" r="11"/><text class="is-white" x="16" y="20.500">起</text>',
+  end: '<circle class="is-fill is-warn" cx="16" cy="16" r="11"/><text class="is-white" x="16" y="20.500">终</text>',
+  truck:
+    '<path class="is-fill is-info" d="M11 3h10a2 2 0 012 2v6H9V5a2 2 0 012-2z"/><path class="is-box" d="M9 12h14v16H9z"/>',
+}
+
+function iconOf({ icon = 'pin', heading }: MapMarker) {
+  const box = document.createElement('div')
+  if (drawn[icon]) box.innerHTML = `<svg viewBox="0 0 32 32">${drawn[icon]}</svg>`
+  else box.append(Object.assign(document.createElement('img'), { src: icon, alt: '' }))
+  box.style.rotate = heading === undefined ? '' : `${heading}deg`
+  const isPin = icon === 'pin'
+  return leaflet.divIcon({
+    html: box,
+    className: `map-icon${isPin ? ' is-pin' : ''}`,
+    iconSize: [34, 34],
+    iconAnchor: isPin ? [17, 32] : [17, 17],
+  })
+}
+
+const toMap = ([longitude, latitude]: LngLat) => leaflet.latLng(latitude, longitude)
+
+/** Streets that are nowhere, where no base map is to be had. */
+const Grid = leaflet.GridLayer.extend({
+  createTile: () => Object.assign(document.createElement('div'), { className: 'map-grid' }),
+}) as unknown as new () => leaflet.GridLayer
+
+export interface MapOptions {
+  /** Address of the base map's tiles with {x}, {y} and {z}; without one a grid is drawn. */
+  tiles: string
+  center: LngLat
+  zoom: number
+  onMarker: (index: number) => void
+  onInfoClosed: () => void
+  /** The map has come to rest; `isByHand` when the user has moved it. */
+  onMove: (center: LngLat, isByHand: boolean) => void
+}
+
+/** A map on its own element, whose size it follows. */
+export class MapDrawing {
+  private readonly map: leaflet.Map
+  private readonly observer: ResizeObserver
+  private readonly lines = leaflet.layerGroup()
+  private markers: { marker: leaflet.Marker; shown: MapMarker }[] = []
+  private arrows: { path: readonly LngLat[]; heads: leaflet.Polyline }[] = []
+  private popup: leaflet.Popup | undefined
+  private isByHand = false
+  private hasSize = false
+  /** What is to be done once the element has a size. */
+  private view = () => {}
+
+  constructor(
+    element: HTMLElement,
+    private readonly options: MapOptions,
+  ) {
+    this.map = leaflet.map(element, {
+      attributionControl: false,
+      zoomControl: false,
+      center: toMap(options.center),
+      zoom: options.zoom,
+      maxZoom: 18,
+      minZoom: 4,
+    })
+    leaflet.control
+      .zoom({ position: 'bottomright', zoomInTitle: '放大', zoomOutTitle: '缩小' })
+      .addTo(this.map)
+    const base = options.tiles ? leaflet.tileLayer(options.tiles, { maxZoom: 18 }) : new Grid()
+    this.map.addLayer(base).addLayer(this.lines)
+    this.map.on('zoomend', () => this.drawArrows())
+    this.map.on('moveend', () => {
+      const { lng, lat } = this.map.getCenter()
+      options.onMove([lng, lat], this.isByHand)
+    })
+    for (const touch of ['dragstart', 'dblclick']) this.map.on(touch, () => (this.isByHand = true))
+    element.addEventListener('wheel', () => (this.isByHand = true), { passive: true })
+
+    this.observer = new ResizeObserver(() => {
+      if (!element.clientWidth || !element.clientHeight) return
+      this.map.invalidateSize({ animate: false, pan: this.hasSize })
+      if (!this.hasSize) this.view()
+      this.hasSize = true
+    })
+    this.observer.observe(element)
+  }
+
+  /** Markers are told apart by their place in the list, so that one can move. */
+  setMarkers(markers: readonly MapMarker[]): void {
+    for (const { marker } of this.markers.splice(markers.length)) marker.remove()
+    markers.forEach((next, index) => {
+      const known = this.markers[index]
+      if (!known) {
+        const marker = leaflet.marker(toMap(next.at), {
+          icon: iconOf(next),
+          alt: next.name ?? '',
+          title: next.name ?? '',
+          keyboard: Boolean(next.name),
+        })
+        marker.on('click', () => this.options.onMarker(index))
+        this.markers.push({ marker: marker.addTo(this.map), shown: next })
+        return
+      }
+      const { marker, shown } = known
+      known.shown = next
+      marker.setLatLng(toMap(next.at))
+      if (next.icon !== shown.icon) marker.setIcon(iconOf(next))
+      const sign = marker.getElement()?.firstElementChild as HTMLElement | null | undefined
+      if (sign && next.heading !== undefined) sign.style.rotate = `${next.heading}deg`
+      marker.getElement()?.setAttribute('title', next.name ?? '')
+    })
+  }
+
+  setLines(lines: readonly MapLine[]): void {
+    const known = this.lines.getLayers() as leaflet.Polyline[]
+    for (const line of known.splice(lines.length)) this.lines.removeLayer(line)
+    lines.forEach(({ path, tone = 'info' }, index) => {
+      const points = path.map(toMap)
+      if (known[index]) known[index].setLatLngs(points)
+      else {
+        const look = { className: `map-line is-${tone}`, weight: 6, interactive: false }
+        this.lines.addLayer(leaflet.polyline(points, look))
+      }
+    })
+    const paths = lines.filter((line) => line.hasArrows).map((line) => line.path)
+    if (paths.every((path, at) => path === this.arrows[at]?.path)) return
+    for (const { heads } of this.arrows) heads.remove()
+    this.arrows = paths.map((path) => ({
+      path,
+      heads: leaflet
+        .polyline([], { className: 'map-arrows', weight: 1.5, interactive: false })
+        .addTo(this.map),
+    }))
+    this.drawArrows()
+  }
+
+  private drawArrows(): void {
+    for (const { path, heads } of this.arrows) {
+      const pixels = path.map((at) => this.map.project(toMap(at)))
+      heads.setLatLngs(
+        arrowHeads(pixels).map((head) =>
+          head.map(({ x, y }) => this.map.unproject(leaflet.point(x, y))),
+        ),
+      )
+    }
+  }
+
+  /** Shows everything that is drawn. */
+  fit(): void {
+    this.isByHand = false
+    this.show(() => {
+      const bounds = leaflet.latLngBounds([
+        ...this.markers.map(({ marker }) => marker.getLatLng()),
+        ...(this.lines.getLayers() as leaflet.Polyline[]).flatMap(
+          (line) => line.getLatLngs() as leaflet.LatLng[],
+        ),
+      ])
+      if (bounds.isValid()) {
+        this.map.fitBounds(bounds, { padding: [36, 36], maxZoom: 15, animate: false })
+      }
+    })
+  }
+
+  /** True from the first time that the user moves the map, until it is fitted again. */
+  get isMoved(): boolean {
+    return this.isByHand
+  }
+
+  goTo(at: LngLat, zoom = this.map.getZoom()): void {
+    this.isByHand = false
+    this.show(() => this.map.setView(toMap(at), zoom))
+  }
+
+  private show(view: () => void): void {
+    this.view = view
+    if (this.hasSize) view()
+  }
+
+  /** Opens a window over a place; its content goes into the element that comes back. */
+  openInfo(at: LngLat): HTMLElement {
+    this.closeInfo()
+    const element = document.createElement('div')
+    const popup = leaflet.popup({
+      content: element,
+      className: 'map-info',
+      closeButton: false,
+      offset: [0, -14],
+      minWidth: 220,
+      maxWidth: 300,
+      autoPanPadding: [16, 16],
+    })
+    popup.on('remove', () => {
+      if (this.popup !== popup) return
+      this.popup = undefined
+      this.options.onInfoClosed()
+    })
+    this.popup = popup
+    popup.setLatLng(toMap(at)).openOn(this.map)
+    return element
+  }
+
+  /** Its content has come in, so the window knows its size and moves into view. */
+  settleInfo(): void {
+    this.popup?.update()
+  }
+
+  closeInfo(): void {
+    const { popup } = this
+    this.popup = undefined
+    popup?.remove()
+  }
+
+  end(): void {
+    this.observer.disconnect()
+    this.popup = undefined
+    this.map.remove()
+  }
+}

@@ -1,0 +1,77 @@
+/** A place as the maps of this app take it: longitude, latitude, in national coordinates. */
+export type LngLat = readonly [longitude: number, latitude: number]
+
+export interface TrackPoint {
+  at: LngLat
+  /** Degrees from north, clockwise. */
+  heading: number
+  /** How many points of the path lie behind. */
+  passed: number
+}
+
+const radians = (degrees: number) => (degrees * Math.PI) / 180
+
+/** The plane on which short distances and headings come out right near this latitude. */
+function step([lng, lat]: LngLat, [toLng, toLat]: LngLat) {
+  return { x: (toLng - lng) * Math.cos(radians((lat + toLat) / 2)), y: toLat - lat }
+}
+
+export function headingOf(from: LngLat, to: LngLat): number {
+  const { x, y } = step(from, to)
+  return (Math.atan2(x, y) * 180) / Math.PI
+}
+
+/** Where someone is who has driven this part, from 0 to 1, of a path. */
+export function alongTrack(path: readonly LngLat[]): (part: number) => TrackPoint {
+  const lengths = [0]
+  for (let at = 1; at < path.length; at++) {
+    const { x, y } = step(path[at - 1]!, path[at]!)
+    lengths.push(lengths[at - 1]! + Math.hypot(x, y))
+  }
+  const whole = lengths.at(-1)!
+
+  return (part) => {
+    const driven = Math.min(Math.max(part, 0), 1) * whole
+    let next = lengths.findIndex((length) => length > driven)
+    // At the end, and on a path that does not move, the last stretch tells the heading.
+    if (next < 0) next = path.length - 1
+    const from = path[Math.max(next - 1, 0)]!
+    const to = path[next]!
+    const stretch = lengths[next]! - (lengths[next - 1] ?? 0)
+    const done = stretch ? (driven - lengths[next - 1]!) / stretch : 1
+    return {
+      at: [from[0] + (to[0] - from[0]) * done, from[1] + (to[1] - from[1]) * done],
+      heading: headingOf(from, to),
+      passed: next,
+    }
+  }
+}
+
+interface Pixel {
+  x: number
+  y: number
+}
+
+/** Small arrow heads along a path on the screen, one every `gap` pixels. */
+export function arrowHeads(path: readonly Pixel[], gap = 90, size = 4): Pixel[][] {
+  const heads: Pixel[][] = []
+  let left = gap / 2
+  for (let at = 1; at < path.length; at++) {
+    const from = path[at - 1]!
+    const to = path[at]!
+    const length = Math.hypot(to.x - from.x, to.y - from.y)
+    if (!length) continue
+    const x = (to.x - from.x) / length
+    const y = (to.y - from.y) / length
+    for (; left <= length; left += gap) {
+      const tip = { x: from.x + x * (left + size / 2), y: from.y + y * (left + size / 2) }
+      const wing = (side: number) => ({
+        x: tip.x - size * (x + side * y),
+        y: tip.y - size * (y - side * x),
+      })
+      heads.push([wing(1), tip, wing(-1)])
+    }
+    left -= length
+  }
+  return heads
+}
