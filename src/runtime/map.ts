@@ -60,8 +60,8 @@ export interface MapOptions {
   zoom: number
   onMarker: (index: number) => void
   onInfoClosed: () => void
-  /** The map has come to rest; `isByHand` when the user has moved it. */
-  onMove: (center: LngLat, isByHand: boolean) => void
+  /** The map has come to rest. */
+  onMove: (center: LngLat) => void
 }
 
 /** A map on its own element, whose size it follows. */
@@ -97,7 +97,7 @@ export class MapDrawing {
     this.map.on('zoomend', () => this.drawArrows())
     this.map.on('moveend', () => {
       const { lng, lat } = this.map.getCenter()
-      options.onMove([lng, lat], this.isByHand)
+      options.onMove([lng, lat])
     })
     for (const touch of ['dragstart', 'dblclick']) this.map.on(touch, () => (this.isByHand = true))
     element.addEventListener('wheel', () => (this.isByHand = true), { passive: true })

@@ -39,6 +39,7 @@ export const icons = {
   upload: 'M12 15V4M7 9l5-5 5 5M5 20h14',
   file: 'M6 3h8l4 4v14H6zM14 3v4h4M9 12h6M9 16h6',
   download: 'M12 4v11M7 10l5 5 5-5M5 20h14',
+  locate: 'M12 6a6 6 0 100 12 6 6 0 000-12zM12 2.500v6M12 15.500v6M2.500 12h6M15.500 12h6',
   fit: 'M4 9V4h5M15 4h5v5M20 15v5h-5M9 20H4v-5M12 9a3 3 0 100 6 3 3 0 000-6z',
   play: 'M7 5l12 7-12 7z',
   pause: 'M8 5v14M16 5v14',
