@@ -2,11 +2,19 @@ import type { RoutePath } from '../../src/routes'
 
 type Row = Record<string, string>
 
+const collectors = '/system/user/getUserListByDept?companyId=101&deptId=10110'
+
 /**
  * Pages that show one record: a list of the main server in which their holder finds one, and what
  * the page must be told of it.
  */
 export const pageQueries: { [P in RoutePath]?: [list: string, query: (row: Row) => object] } = {
+  '/pages/index/moreNotice/details': [
+    '/biz/noticeOperate/list',
+    (row) => ({ params: { id: row['noticeId'] } }),
+  ],
+  '/pages/system/addressBook/userList': [collectors, () => ({ id: '10110', companyId: '101' })],
+  '/pages/system/addressBook/userInfo': [collectors, (row) => ({ id: row['userId'] })],
   '/pages/system/socialSources/driver/orderDetails': [
     '/biz/socialSource/list',
     (row) => ({ orderId: row['id'] }),
