@@ -8,6 +8,9 @@ test('a collector without a bank card is asked for it until he has bound one', a
   const question = page.getByText('当前账户尚未绑定收款银行卡')
   await expect(question).toBeVisible()
   await page.getByRole('button', { name: '去绑定' }).click()
+  await page.getByRole('button', { name: '返回' }).click()
+  await expect(question).toBeVisible()
+  await page.getByRole('button', { name: '去绑定' }).click()
   await page.getByRole('button', { name: '立即绑定' }).click()
 
   const submit = page.getByRole('button', { name: '确定绑卡' })

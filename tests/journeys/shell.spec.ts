@@ -30,30 +30,6 @@ test('an announcement is read once; logging out leaves the log-in page filled', 
   await expect(account).toHaveValue(collector)
 })
 
-test('a collector without a card binds one, and is asked no more', async ({ page, logIn }) => {
-  await logIn('13800000092')
-  const question = page.getByText('当前账户尚未绑定收款银行卡，请前往绑定银行卡')
-  await page.getByRole('button', { name: '去绑定' }).click()
-  await expect(page).toHaveURL(/mine\/info\/index\?view=index/)
-  await page.getByRole('button', { name: '返回' }).click()
-  await expect(question).toBeVisible()
-
-  await page.getByRole('button', { name: '去绑定' }).click()
-  await page.getByRole('button', { name: '立即绑定' }).click()
-  await page.getByLabel('银行卡号').fill('6222021001234567890')
-  await page.getByRole('button', { name: '选择开户银行' }).click()
-  await page.getByRole('button', { name: '招商银行' }).click()
-  await page.getByLabel('真实姓名').fill('邹新')
-  await page.getByRole('button', { name: '确定绑卡' }).click()
-  await expect(page.getByText('招商银行')).toBeVisible()
-  await page.getByRole('button', { name: '返回' }).click()
-  await expect(page.getByText('条待办')).toBeVisible()
-  await expect(question).toBeHidden()
-  await page.reload()
-  await expect(page.getByText('条待办')).toBeVisible()
-  await expect(question).toBeHidden()
-})
-
 test('a driver confirms the card that the office has entered', async ({ page, logIn }) => {
   await logIn('13800000093')
   const dialog = page.getByRole('dialog', { name: '确认银行卡信息' })
@@ -101,6 +77,26 @@ test('a scanned store card opens the registration with its whole text', async ({
   await expect(page).toHaveURL(/batteryRegise\?unitCode=/)
   const query = new URL(page.url()).hash.split('?')[1]
   expect(new URLSearchParams(query).get('unitCode')).toBe('https://t.example/?a=1&b=%25#M D001')
+})
+
+test.describe('a log-in that broke off before the user and his menus came', () => {
+  test.use({ expectedErrors: ['500 (Internal Server Error)'] })
+
+  test('the next start makes up for it, or leads to the log-in page', async ({ page, desk }) => {
+    const session = await desk.post<{ access_token: string }>('session', { userName: manyRoles })
+    await page.addInitScript((token) => {
+      if (!sessionStorage.getItem('begun')) localStorage.setItem('App-Token', token)
+      sessionStorage.setItem('begun', '1')
+    }, JSON.stringify(session.access_token))
+
+    await page.goto('/')
+    await expect(page.getByRole('button', { name: '我的', exact: true })).toBeVisible()
+
+    await page.evaluate(() => localStorage.removeItem('roleMenuList'))
+    await desk.post('faults', { path: 'getRouters', kind: 'http500' })
+    await page.reload()
+    await expect(page.getByRole('tab', { name: '账号登录' })).toBeVisible()
+  })
 })
 
 test('another role and another company bring their own menus', async ({ page, logIn }) => {
