@@ -19,6 +19,34 @@ const served = [
   '/manifest.webmanifest',
 ]
 
+/** The settings that the host writes into a page that it serves itself. */
+function settings(): Plugin {
+  return {
+    name: 'settings',
+    apply: 'serve',
+    async transformIndexHtml(html) {
+      for (let tries = 0; ; tries++) {
+        try {
+          const json = await (await fetch(`${host}/settings.json`)).text()
+          return html.replace(/(id="settings">)\s*\{\}/, (_, open: string) => open + json)
+        } catch (error) {
+          // The host may still be starting.
+          if (tries > 40) throw error
+          await new Promise((resolve) => setTimeout(resolve, 250))
+        }
+      }
+    },
+  }
+}
+
+/** The desk's pages and their code come from here, its HTTP from the host. */
+function deskFile(url = ''): string | undefined {
+  const [path, query] = url.split('?')
+  if (path === '/desk') return `/desk/index.html?${query ?? ''}`
+  if (path === '/desk/gallery') return '/desk/gallery.html'
+  return /\.(ts|vue|css)$/.test(path ?? '') ? url : undefined
+}
+
 /** Writes a small twin beside every file that is worth it; the host hands it out as it lies. */
 function compressed(): Plugin {
   return {
@@ -45,7 +73,7 @@ function compressed(): Plugin {
 }
 
 export default defineConfig({
-  plugins: [vue(), compressed()],
+  plugins: [vue(), settings(), compressed()],
   define: { __VUE_OPTIONS_API__: 'false' },
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   build: {
@@ -72,7 +100,12 @@ export default defineConfig({
     },
   },
   server: {
-    proxy: Object.fromEntries(served.map((path) => [path, { target: host, xfwd: true }])),
+    proxy: Object.fromEntries(
+      served.map((path) => [
+        path,
+        { target: host, xfwd: true, bypass: (request) => deskFile(request.url) },
+      ]),
+    ),
   },
   test: {
     environment: 'happy-dom',

@@ -4,17 +4,27 @@ import { installPackages } from './install.mjs'
 installPackages()
 
 // The page with hot reload, and behind it the host, started anew when its code changes.
-const start = (args, env = {}) =>
-  spawn('npx', ['--no-install', ...args], {
+const port = Number(process.env.PORT) || 8080
+const hostPort = String(port + 1)
+const start = (script, args, env) =>
+  spawn(process.execPath, [`node_modules/${script}`, ...args], {
     cwd: new URL('..', import.meta.url),
     stdio: 'inherit',
     env: { ...process.env, ...env },
   })
-const port = process.env.PORT ?? '8080'
 const children = [
-  start(['tsx', 'watch', 'server/start.ts', '--dev'], { PORT: '8081' }),
-  start(['vite', '--port', port, '--host', process.env.HOST ?? '127.0.0.1']),
+  start('tsx/dist/cli.mjs', ['watch', '--clear-screen=false', 'server/start.ts', '--dev'], {
+    PORT: hostPort,
+    HOST: '127.0.0.1',
+  }),
+  start(
+    'vite/bin/vite.js',
+    ['--port', String(port), '--strictPort', '--host', process.env.HOST || '127.0.0.1'],
+    { HOST_ADDRESS: `http://127.0.0.1:${hostPort}` },
+  ),
 ]
 const end = () => children.forEach((child) => child.kill())
 for (const child of children) child.on('exit', end)
-for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, end)
+process.on('SIGTERM', end)
+// The terminal tells the children of Ctrl-C itself; told twice, they complain.
+process.on('SIGINT', () => setTimeout(end, 1000))

@@ -1,40 +1,54 @@
-import { execFileSync } from 'node:child_process'
-import { existsSync, readFileSync, writeFileSync } from 'node:fs'
+import { spawnSync } from 'node:child_process'
+import { existsSync, readFileSync } from 'node:fs'
 import { findBrowser } from './browser.mjs'
 
 const root = new URL('..', import.meta.url)
-const mark = new URL('node_modules/.installed', root)
+
+function packagesOf(file) {
+  try {
+    return JSON.parse(readFileSync(new URL(file, root), 'utf8')).packages
+  } catch {
+    return {}
+  }
+}
 
 /** Installs the packages when they are missing or no longer those of the lock file. */
 export function installPackages() {
-  const lock = readFileSync(new URL('package-lock.json', root), 'utf8')
-  if (existsSync(mark) && readFileSync(mark, 'utf8') === lock) return
+  const installed = packagesOf('node_modules/.package-lock.json')
+  const isThere = ([path, { version, optional }]) =>
+    !path || optional || installed[path]?.version === version
+  if (Object.entries(packagesOf('package-lock.json')).every(isThere)) return
   console.log('安装依赖包…')
   run('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'])
-  writeFileSync(mark, lock)
 }
 
 /** The journeys need a Chromium and Chinese letters; Debian's packages bring both. */
 export function installBrowser() {
   if (findBrowser()) return
-  const isRoot = process.getuid?.() === 0
   if (process.platform !== 'linux' || !existsSync('/usr/bin/apt-get')) {
-    throw new Error('No Chromium found: install one, or name it in the setting CHROMIUM.')
+    console.error('没有找到 Chromium：请安装，或用环境变量 CHROMIUM 指明它的位置。')
+    process.exit(1)
   }
   console.log('安装 Chromium…')
-  const packages = ['chromium', 'fonts-noto-cjk']
-  const apt = (...args) => run(isRoot ? 'apt-get' : 'sudo', isRoot ? args : ['apt-get', ...args])
+  const asRoot = process.getuid() === 0 ? [] : ['sudo']
+  const apt = (...args) => {
+    const [command, ...rest] = [...asRoot, 'apt-get', ...args]
+    run(command, rest, { DEBIAN_FRONTEND: 'noninteractive' })
+  }
   apt('update', '-qq')
-  apt('install', '-y', '-qq', '--no-install-recommends', ...packages)
+  apt('install', '-y', '-qq', '--no-install-recommends', 'chromium', 'fonts-noto-cjk')
 }
 
+/** Runs a command to its end; when it fails, everything ends with it. */
 export function run(command, args, env = {}) {
-  execFileSync(command, args, {
+  const { status, error } = spawnSync(command, args, {
     cwd: root,
     stdio: 'inherit',
     env: { ...process.env, ...env },
     shell: process.platform === 'win32',
   })
+  if (error) console.error(error.message)
+  if (status !== 0) process.exit(status || 1)
 }
 
 /** A command that a package brought. */

@@ -122,8 +122,8 @@ export async function createHost(options: { isDev?: boolean } = {}): Promise<Fas
     await app.register(multipart, { limits: { fileSize: 32 * 1024 * 1024 } })
     const { serveStandin } = await import('./standin/index')
     await serveStandin(app)
-    app.get('/settings.json', () => settingsForApp())
   }
+  if (options.isDev) app.get('/settings.json', () => settingsForApp())
   app.setNotFoundHandler((_, reply) => reply.code(404).send({ code: 404, msg: '访问资源不存在' }))
   if (!options.isDev) serveApp(app)
   return app

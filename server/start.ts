@@ -3,7 +3,11 @@ import { hasRealServers, host, port } from './settings'
 
 const isDev = process.argv.includes('--dev')
 const app = await createHost({ isDev })
-const address = await app.listen({ port, host })
+const address = await app.listen({ port, host }).catch((error: NodeJS.ErrnoException) => {
+  if (error.code !== 'EADDRINUSE') throw error
+  console.error(`\n  端口 ${port} 已被占用。换一个端口：PORT=${port + 10} npm start\n`)
+  process.exit(1)
+})
 
 if (!isDev) {
   console.log(`\n  应用已启动：${address.replace('[::1]', 'localhost')}\n`)

@@ -26,7 +26,7 @@ onReset(() => {
 export const smsInbox = () => inbox
 
 export function openSession(account: Account) {
-  const token = randomUUID()
+  const token = `${account.id}.${randomUUID()}`
   const oilSession = randomUUID().replaceAll('-', '').toUpperCase()
   sessions.set(token, { accountId: account.id, isExpired: false, oilSession })
   return {
@@ -42,8 +42,12 @@ export function openSession(account: Account) {
   }
 }
 
+const isDev = process.argv.includes('--dev')
+
 export function accountOfToken(token: string): Account | undefined {
   const session = sessions.get(token)
+  // While the stand-in is worked on, a log-in outlives its restarts.
+  if (!session && isDev) return accounts.find(token.split('.')[0])
   return session && !session.isExpired ? accounts.find(session.accountId) : undefined
 }
 
