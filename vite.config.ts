@@ -83,6 +83,8 @@ export default defineConfig({
     chunkSizeWarningLimit: 1200,
     rolldownOptions: {
       input: ['index.html', 'desk/index.html', 'desk/gallery.html'],
+      // The components that every template knows by name are also imported here and there.
+      checks: { ineffectiveDynamicImport: false },
       output: {
         codeSplitting: {
           groups: [
