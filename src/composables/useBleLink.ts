@@ -84,8 +84,9 @@ export function useBleLink(options: {
         hasAnswered = true
         stopClock()
         isConnected.value = connected
-        options.onChange(connected, deviceId)
+        // One that has come is announced when it is ready for use.
         if (connected) closeMask = showLoading('正在连接中...')
+        else options.onChange(false, deviceId)
       },
       onBLECharacteristicValueChange(event) {
         if (link === own) options.onValue?.(event)
@@ -94,8 +95,9 @@ export function useBleLink(options: {
     if (link !== own) return found.close()
     own.isOpening = false
     device.value = found
-    if (hasAnswered) settle()
-    else fail()
+    if (!hasAnswered) return fail()
+    settle()
+    if (found.connected) options.onChange(true, deviceId)
   }
 
   /** Connects to a device that the user has picked, or that the phone remembers. */

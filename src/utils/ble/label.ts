@@ -4,7 +4,8 @@ import type { TagFrom } from '@/utils/wasteLabel'
 /** A label as hosts hand it over: any field may be missing. */
 export type LabelRecord = { [K in keyof TagFrom]?: TagFrom[K] | null }
 
-const hazardNames = { FSX: '腐蚀性', YRX: '易燃', DX: '毒性', FYX: '反应性' } as const
+/** The hazards that a label marks, by the names that records use. */
+export const hazardNames = { FSX: '腐蚀性', YRX: '易燃', DX: '毒性', FYX: '反应性' } as const
 export type Hazard = keyof typeof hazardNames
 
 /** The texts of a label, cut to the lines of its form. */
