@@ -38,6 +38,7 @@ export default function account(api: Api): void {
   api.get('/system/user/getInfo', ({ user }) => userInfo(user))
   api.get('/system/menuApp/getRouters', ({ user }) => menuTree(user))
   api.get('/system/dict/data/type/:type', ({ params }) => dictionary(params['type'] ?? ''))
+  api.get('/system/dict/data/list', ({ query }) => dictionary(String(query['dictType'] ?? '')))
 
   api.get('/biz/socialSourceRole/getWarnInfo', ({ query }) => {
     const { id, nickName, cardNum, phonenumber, newCard } = accounts.get(query['userId'])

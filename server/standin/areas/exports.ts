@@ -1,6 +1,7 @@
 import type { Api } from '../api'
+import { today } from '../engine'
 import { orders } from '../orders'
-import { spreadsheet } from '../spreadsheet'
+import { pdf, spreadsheet } from '../spreadsheet'
 
 /** Reports that leave as files. */
 export default function exportArea(api: Api): void {
@@ -16,4 +17,12 @@ export default function exportArea(api: Api): void {
       totalMoney: '金额（元）',
     })
   })
+
+  api.get('/biz/driverInfo/downloadContractPdf', ({ query, user }) =>
+    pdf(String(query['fileName'] ?? '合同.pdf').replace(/\.pdf$/, ''), [
+      `甲方：${user.company.companyName}`,
+      `合同编号：${String(query['contractId'] ?? '')}`,
+      `打印日期：${today()}`,
+    ]),
+  )
 }
