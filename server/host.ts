@@ -41,6 +41,26 @@ async function forward(app: FastifyInstance): Promise<void> {
   })
 }
 
+/** What a page of the app may load: code only from here, pictures and web pages from anywhere. */
+const pageHeaders = {
+  'content-security-policy': [
+    "default-src 'self'",
+    "script-src 'self' 'wasm-unsafe-eval'",
+    "style-src 'self' 'unsafe-inline'",
+    'img-src * data: blob:',
+    'media-src * data: blob:',
+    'font-src * data:',
+    'frame-src *',
+    // Files and pictures lie on storage servers of their own.
+    'connect-src * data: blob:',
+    "object-src 'none'",
+    "base-uri 'none'",
+    "frame-ancestors 'self'",
+  ].join('; '),
+  'referrer-policy': 'strict-origin-when-cross-origin',
+  'x-content-type-options': 'nosniff',
+}
+
 /** `index.html` with the settings in it, compressed once. */
 function startPage(name: string) {
   const json = JSON.stringify(settingsForApp()).replaceAll('<', '\\u003c')
@@ -60,12 +80,13 @@ function serveApp(app: FastifyInstance): void {
     index: false,
     preCompressed: true,
     cacheControl: false,
+    allowedPath: (path) => /^\/(assets|static)\//.test(path),
     setHeaders(reply, path) {
       const isHashed = /[\\/]assets[\\/]/.test(path)
-      void reply.header(
-        'cache-control',
-        isHashed ? 'public, max-age=31536000, immutable' : 'public, max-age=3600',
-      )
+      void reply.headers({
+        'cache-control': isHashed ? 'public, max-age=31536000, immutable' : 'public, max-age=3600',
+        'x-content-type-options': 'nosniff',
+      })
     },
   })
 
@@ -76,7 +97,7 @@ function serveApp(app: FastifyInstance): void {
       const coding = accepted.includes('br') ? 'br' : accepted.includes('gzip') ? 'gzip' : undefined
       if (coding) reply.header('content-encoding', coding)
       return reply
-        .headers({ 'cache-control': 'no-cache', vary: 'accept-encoding' })
+        .headers({ ...pageHeaders, 'cache-control': 'no-cache', vary: 'accept-encoding' })
         .type('text/html; charset=utf-8')
         .send(page[coding ?? 'plain'])
     })

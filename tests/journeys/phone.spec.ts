@@ -82,11 +82,16 @@ test('a web page opens inside the app, and back goes through it first', async ({
   await expect(page.getByRole('heading', { name: 'WebFrame' })).toBeVisible()
 })
 
-test('server texts keep their form and lose their scripts', async ({ page }) => {
-  await page.goto('/desk/gallery#/RichText')
-  await expect(page.getByRole('heading', { name: '一、用户须知' })).toBeVisible()
-  await expect(page.getByText('不可点')).not.toHaveAttribute('href')
-  await expect(page).not.toHaveTitle('unsafe')
-  await page.getByRole('link', { name: '备案信息' }).click()
-  await expect(page.getByRole('heading', { name: 'ICP备案信息' }).first()).toBeVisible()
+test.describe('server texts', () => {
+  // The browser reports what it refuses while the text is taken apart.
+  test.use({ expectedErrors: ['Executing inline event handler'] })
+
+  test('keep their form and lose their scripts', async ({ page }) => {
+    await page.goto('/desk/gallery#/RichText')
+    await expect(page.getByRole('heading', { name: '一、用户须知' })).toBeVisible()
+    await expect(page.getByText('不可点')).not.toHaveAttribute('href')
+    await expect(page).not.toHaveTitle('unsafe')
+    await page.getByRole('link', { name: '备案信息' }).click()
+    await expect(page.getByRole('heading', { name: 'ICP备案信息' }).first()).toBeVisible()
+  })
 })
