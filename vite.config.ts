@@ -90,7 +90,12 @@ export default defineConfig({
           groups: [
             // What everyone needs before he is logged in comes in one piece,
             { name: 'app', test: /src[\\/](app\.ts|screens\.ts|pages[\\/](beforeL|l)ogin\.vue)/ },
-            // and in another what many pages stand on. The rest comes with its page.
+            // then the fields of forms, and what many pages stand on. The rest comes with its page.
+            {
+              name: 'fields',
+              test: /components[\\/]common[\\/]fields[\\/]|node_modules[\\/]@?vant[\\/]/,
+              minShareCount: 4,
+            },
             {
               name: 'shelf',
               test: /src[\\/](api|components[\\/]common|composables|runtime|utils)[\\/]/,
