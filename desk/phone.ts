@@ -5,10 +5,10 @@ import { appStore } from '@/store/user'
 import { post } from './calls'
 
 /** The page at which the phone beside the desk starts, and how often it was started. */
-export const start = ref({ count: 0, address: '/' })
+export const start = ref({ count: 0, address: '/', isOn: true })
 
 export function startPhone(address = '/'): void {
-  start.value = { count: start.value.count + 1, address }
+  start.value = { count: start.value.count + 1, address, isOn: true }
 }
 
 const who = () => getStored<LoginUserInfo>('loginUserInfo')?.user?.userName ?? ''
@@ -17,7 +17,9 @@ const who = () => getStored<LoginUserInfo>('loginUserInfo')?.user?.userName ?? '
 export const holder = ref(who())
 window.addEventListener('storage', () => (holder.value = who()))
 
+/** The phone is off meanwhile: a log-in page that opens ends the session that it finds. */
 export async function logInAs(userName: string): Promise<void> {
+  start.value.isOn = false
   appStore.openSession(await post<LoginResult>('session', { userName }), userName)
   await Promise.all([appStore.GetInfo(), appStore.GetUseRole()])
   holder.value = userName
