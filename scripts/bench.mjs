@@ -208,14 +208,15 @@ rows.push(['开关 100 个页面后，元素增加', grown('nodes'), '个', 200]
 if (loadavg()[0] > availableParallelism() / 2) {
   console.log('机器正忙，时间会偏长；请在空闲时再测。')
 }
-console.table(
-  rows.map(([what, value, unit, limit]) => ({
-    项目: what,
+const table = rows.map(([what, value, unit, limit]) => [
+  what,
+  {
     结果: `${value.toFixed(value < 10 ? 1 : 0)} ${unit}`,
     上限: limit === undefined ? '' : `${limit} ${unit}`,
     达标: limit === undefined ? '' : value <= limit ? '是' : '否',
-  })),
-)
+  },
+])
+console.table(Object.fromEntries(table))
 
 await browser.close()
 host.kill()

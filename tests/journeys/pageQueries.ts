@@ -19,4 +19,8 @@ export const pageQueries: { [P in RoutePath]?: [list: string, query: (row: Row) 
     '/biz/socialSource/list',
     (row) => ({ orderId: row['id'] }),
   ],
+  '/pages/system/socialSources/driver/submitOrder': [
+    '/biz/socialSource/list?status=DQR',
+    (row) => ({ id: row['id'] }),
+  ],
 }
