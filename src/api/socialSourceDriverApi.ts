@@ -22,7 +22,7 @@ export interface CarDepartInfo {
 export interface CarDepartLog {
   id: string
   createTime: string
-  status: string
+  status: boolean | string
   carNumber: string
   createByName: string
 }
@@ -151,7 +151,7 @@ export const getCarDepartLog = (params: Params) =>
   getRows<CarDepartLog>('/biz/carDepartInfo/list', params)
 
 export const getCarDepartLogDetails = ({ id }: { id: string }) =>
-  getData<CarDepartInfo>(`/biz/carDepartInfo/${encodeURIComponent(id)}`)
+  getData<CarDepartInfo & CarDepartLog>(`/biz/carDepartInfo/${encodeURIComponent(id)}`)
 
 export const getCarDriver = () =>
   getData<{ driver: string; carNum: string }>('/biz/carDriver/societyGetPresentInfo')

@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef, type Ref } from 'vue'
 import { isOk } from '@/api/request'
-import { getCarDepartInfo, getCarDriver } from '@/api/socialSourceDriverApi'
+import { getCarDepartInfo } from '@/api/socialSourceDriverApi'
 import {
   getOrderDetails,
   postOrderEdit,
@@ -22,6 +22,7 @@ import {
   emptyHeader,
   headerOfOrder,
 } from '@/utils/storeBlock'
+import { useCar } from './useCar'
 import { useSubmit } from './useSubmit'
 import { useUploads } from './useUploads'
 
@@ -53,7 +54,7 @@ export function useCollection(options: CollectionOptions) {
   const { orderId = '', unitCode = '' } = page.query
   const isEdit = orderId !== ''
 
-  const carNumber = ref('')
+  const { carNumber, isKnown } = useCar()
   const store: StoreBlock = reactive(emptyBlock())
   const header: OrderHeader = reactive(options.newHeader?.() ?? emptyHeader())
   const lines: Ref<GenerationOrder[]> = ref(isEdit ? [] : options.newLines())
@@ -110,9 +111,6 @@ export function useCollection(options: CollectionOptions) {
     }
   }
 
-  const car = getCarDriver()
-    .then((reply) => (carNumber.value = reply.data?.carNum ?? ''))
-    .catch(() => '')
   if (isEdit) {
     page.title.value = '修改订单'
     void loadOrder()
@@ -180,7 +178,7 @@ export function useCollection(options: CollectionOptions) {
     const fault = options.faultOf(lines.value)
     if (fault) return showToast(fault)
     if (!(await uploads.settled())) return
-    await car
+    if (!(await isKnown())) return
     if ((await passesGate()) && (await meansTonnes())) await send()
   })
 

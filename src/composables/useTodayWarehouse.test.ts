@@ -32,5 +32,5 @@ test('choices are sent in order, and reports only read', async () => {
   answers[1]!({ code: 500 })
   await flushPromises()
   expect(storeId.value).toBe('B')
-  expect(reload).toHaveBeenCalledOnce()
+  expect(reload).toHaveBeenCalledExactlyOnceWith('B')
 })

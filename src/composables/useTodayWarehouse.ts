@@ -7,7 +7,7 @@ import { updateBinding as bind } from '@/api/socialSourceDriverApi'
  * "updateBinding" goes to `updateBinding`, `reload` is its `getQueryWareHousen`. Choices are sent
  * one after the other, and only what the server has taken counts.
  */
-export function useTodayWarehouse(reload: () => Promise<unknown> | undefined) {
+export function useTodayWarehouse(reload: (bound: string) => Promise<unknown> | undefined) {
   const storeId = ref('')
   let waiting = 0
   let sent: Promise<unknown> = Promise.resolve()
@@ -16,7 +16,7 @@ export function useTodayWarehouse(reload: () => Promise<unknown> | undefined) {
     const reply = await bind({ wareHouseId }).catch(() => undefined)
     if (isOk(reply)) storeId.value = wareHouseId
     // The row may have been read while the choice was on its way, or show one that was refused.
-    if (--waiting === 0) await reload()?.catch(() => {})
+    if (--waiting === 0) await reload(storeId.value)?.catch(() => {})
   }
 
   function updateBinding(id: string | undefined, isChoice = false): void {

@@ -26,9 +26,17 @@ const questions: [ItemKey, string, string][] = [
   ['turnOffDevice', '阀门检查', '运输车辆切断阀门是否安装完好，处于关闭状态。'],
 ]
 
+const isEscorted = (role: string) => role === 'fy' || role === 'zhwf'
+
+/** Who rides along: an escort must, a mate may. */
+export const companionOf = (role: string) =>
+  isEscorted(role)
+    ? { name: '押运员', missing: '请选择押运员', personnelType: '1,3', isOptional: false }
+    : { name: '随车人员', missing: '请选择随车人员！', personnelType: '2', isOptional: true }
+
 /** Only tankers and mixed loads have a valve to look at. */
 export function itemsFor(role: string): CheckItem[] {
-  const count = role === 'fy' || role === 'zhwf' ? 4 : 3
+  const count = isEscorted(role) ? 4 : 3
   return questions
     .slice(0, count)
     .map(([key, title, question]) => ({ key, title, question, answer: '', remark: '' }))
@@ -64,8 +72,9 @@ export function recordOf(form: {
 }): CarDepartInfo {
   const status = form.items.every((item) => item.answer !== 'N')
   const answer = (key: ItemKey) => form.items.find((item) => item.key === key)?.answer ?? ''
+  // What was written before an item turned out to be in order says nothing of it.
   const remark = (key: ItemKey) =>
-    status ? '' : (form.items.find((item) => item.key === key)?.remark ?? '')
+    form.items.find((item) => item.key === key && item.answer === 'N')?.remark.trim() ?? ''
   return {
     carNumber: form.carNumber,
     kilometre: exact(form.kilometre).toNumber(),
