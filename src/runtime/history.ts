@@ -107,17 +107,27 @@ export class BrowserHistory {
     return window.location.hash.slice(1)
   }
 
-  /** Pages shown in frames leave entries of their own, so one step may not be enough. */
   private async travel(to: number): Promise<void> {
+    const from = this.depth() ?? to + 1
+    if (from === to) return
     this.isMoving = true
+    const { navigation } = window as Partial<Pick<Window, 'navigation'>>
+    const index = (navigation?.currentEntry?.index ?? 0) + to - from
+    const entry = navigation?.entries()[index]
+    if (entry) await navigation!.traverseTo(entry.key).finished?.catch(() => {})
+    else await this.stepTo(to)
+    this.isMoving = false
+  }
+
+  /** Pages shown in frames leave entries of their own, so one step may not be enough. */
+  private async stepTo(to: number): Promise<void> {
     for (let tries = 0; tries < 20 && this.depth() !== to; tries++) {
       const arrived = new Promise<void>((resolve) => {
         window.addEventListener('popstate', () => resolve(), { once: true })
       })
       window.history.go(to - (this.depth() ?? to + 1))
-      await Promise.race([arrived, wait(300)])
+      await Promise.race([arrived, wait(1000)])
     }
-    this.isMoving = false
   }
 
   private onPopState(): void {

@@ -13,16 +13,8 @@ export function webAddress(address: unknown): string | undefined {
   }
 }
 
-interface Navigation extends EventTarget {
-  canGoBack: boolean
-  back(): unknown
-}
-
-interface NavigateEvent extends Event {
-  destination: { url: string }
-}
-
-export type WebWindow = Window & typeof globalThis & { navigation?: Navigation }
+/** Not every browser tells of navigation yet. */
+export type WebWindow = Omit<Window & typeof globalThis, 'navigation'> & { navigation?: Navigation }
 
 /** The window of a frame whose document the app may read: one of its own origin. */
 export function readableWindow(frame: HTMLIFrameElement | null): WebWindow | undefined {
@@ -47,7 +39,7 @@ export function catchCallbacks(inner: WebWindow, take: (address: string) => void
 
   if (inner.navigation) {
     inner.navigation.addEventListener('navigate', (event) => {
-      const { url } = (event as NavigateEvent).destination
+      const { url } = event.destination
       if (!isCallback(url)) return
       event.preventDefault()
       take(url)
