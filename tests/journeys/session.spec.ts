@@ -57,7 +57,8 @@ test('a refused save keeps the form; a good one leads back to a fresh list', asy
   await desk.post('message', { userName: phone, type: 'lsg', title: '刚到的消息' })
   await save.dblclick()
   await expect(page.getByText('提交成功！')).toBeVisible()
-  await page.clock.runFor(1500)
+  // No further: the browser's own way back is not on this clock.
+  await page.clock.runFor(600)
   await expect(page).toHaveURL(/messageReminder$/)
   await expect(page.getByText('刚到的消息')).toBeVisible()
 })
