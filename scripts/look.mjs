@@ -44,45 +44,11 @@ context.on('console', (message) => {
 context.on('weberror', (error) => console.log(`  ${error.error().message}`))
 
 if (phone !== '-') {
-  const { data } = await desk('session', { userName: phone })
   await desk('message/read', { userName: phone })
-  await context.addInitScript((session) => {
-    if (location.protocol === 'about:') return
-    localStorage.setItem('App-Token', JSON.stringify(session.access_token))
-    localStorage.setItem('clientId', JSON.stringify(session.client_id))
-  }, data)
-  const headers = { Authorization: `Bearer ${data.access_token}` }
-  const read = async (path) =>
-    (await (await fetch(`${origin}/prod-api${path}`, { headers })).json()).data
-  const info = await read('/system/user/getInfo')
-  const menus = await read('/system/menuApp/getRouters')
-  await context.addInitScript(
-    ([info, menus]) => {
-      if (location.protocol === 'about:') return
-      const flat = menus.map((entry) => ({
-        ...entry,
-        component: entry.children?.[0]?.component ?? entry.component,
-        children: (entry.children ?? []).flatMap((child) => child.children ?? []),
-      }))
-      localStorage.setItem('loginUserInfo', JSON.stringify(info))
-      localStorage.setItem('roleMenuList', JSON.stringify(flat))
-      localStorage.setItem(
-        'store',
-        JSON.stringify({
-          store_roles: info.roles,
-          store_nickName: info.user.nickName,
-          store_roleName: info.user.roles[0]?.roleName,
-          store_companyName: info.user.companyName,
-          store_carNum: info.user.carNum,
-          store_city: info.user.city,
-          store_avatar:
-            info.user.avatar || '/static/images/system/socialSources/common/touxiang.png',
-          isSpecial: info.isSpecial,
-        }),
-      )
-    },
-    [info, menus],
-  )
+  const page = await context.newPage()
+  await page.goto(`${origin}/desk?login=${phone}&open=/pages/index`)
+  await page.waitForURL(/#\/pages\/index/)
+  await page.close()
 }
 if (fault) await desk('faults', { kind: fault })
 

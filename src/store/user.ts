@@ -50,6 +50,7 @@ export const storeKeyMap = {
   isSpecial: 'isSpecial',
   isBankCard: 'store_isBankCard',
   isBankCardUpload: 'store_isBankCardUpload',
+  bankCardInfo: 'store_bankCardInfo',
 } as const
 
 interface Persisted {
@@ -65,6 +66,8 @@ interface Persisted {
   isSpecial: boolean
   isBankCard: boolean
   isBankCardUpload: boolean
+  /** The card that the office has entered, to be confirmed also after a restart. */
+  bankCardInfo: BankCard
 }
 
 const emptyUser = (): Persisted => ({
@@ -80,6 +83,7 @@ const emptyUser = (): Persisted => ({
   isSpecial: false,
   isBankCard: false,
   isBankCardUpload: false,
+  bankCardInfo: emptyCard(),
 })
 
 function persistedUser(): Persisted {
@@ -123,7 +127,6 @@ const useAppStore = defineStore('user', {
     roleMenuList: getStored<RoleMenuItem[]>('roleMenuList') ?? [],
     /** Index in `roleMenuList` of the tab that the tab bar marks. */
     tabBarActive: 0,
-    bankCardInfo: emptyCard(),
   }),
 
   getters: {
@@ -189,7 +192,7 @@ const useAppStore = defineStore('user', {
       this.tabBarActive = index
     },
     SET_ISBANKCARDINFO(card: BankCard | undefined) {
-      this.bankCardInfo = { ...emptyCard(), ...card }
+      this.persist('bankCardInfo', { ...emptyCard(), ...card })
     },
     /** Everything of the person who was logged in, in memory; the phone's own data stays. */
     CLEAR_USER_INFO() {
@@ -198,7 +201,6 @@ const useAppStore = defineStore('user', {
       this.loginUserInfo = undefined
       this.roleMenuList = []
       this.tabBarActive = 0
-      this.bankCardInfo = emptyCard()
     },
 
     /**

@@ -92,12 +92,9 @@ export const test = base.extend<Fixtures, WorkerFixtures>({
   logIn: async ({ page, desk }, use) => {
     await use(async (phone) => {
       await desk.post('message/read', { userName: phone })
-      await page.goto('/#/pages/login')
-      await page.getByLabel('账号', { exact: true }).fill(phone)
-      await page.getByLabel('密码', { exact: true }).fill('Demo@2026')
-      await page.getByRole('checkbox', { name: '同意用户协议和隐私协议' }).click()
-      await page.getByRole('button', { name: '登录', exact: true }).click()
+      await page.goto(`/desk?login=${phone}&open=/pages/index`)
       await expect(page).toHaveURL(/#\/pages\/index$/)
+      await page.locator('.page-shell').waitFor()
     })
   },
 })
