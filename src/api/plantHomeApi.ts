@@ -1,4 +1,4 @@
-import type { AlarmMessage, Period, WasteShare } from './homeDashboardApi'
+import type { Period, WasteShare } from './homeDashboardApi'
 import { getData } from './request'
 
 export { getAgencyMatters, getStorageStatistics } from './homeDashboardApi'
@@ -6,8 +6,16 @@ export { getAgencyMatters, getStorageStatistics } from './homeDashboardApi'
 export type PlantAlarm =
   'excessiveStorage' | 'extendedStorage' | 'abnormalQuality' | 'processException'
 
+export interface PlantMessage {
+  createTime: string
+  name: string
+  details: string
+  /** "ZCWF" the company's own waste, anything else from others. */
+  wasteSource?: string
+}
+
 /** A count for each alarm, and its messages under the same name with "List". */
-export type PlantAlarms = Record<PlantAlarm, number> & Record<`${PlantAlarm}List`, AlarmMessage[]>
+export type PlantAlarms = Record<PlantAlarm, number> & Record<`${PlantAlarm}List`, PlantMessage[]>
 
 export interface CollectedWaste {
   dayCollect: number

@@ -1,8 +1,9 @@
-import type { Account } from '../accounts'
+import { accountOf, type Account } from '../accounts'
 import type { Api } from '../api'
+import type { Desk } from '../desk'
 import { alarmCounts, alarms, alarmsOf } from '../alarms'
-import { page, round, table, today, type Row } from '../engine'
-import { movements, shares, total, within } from '../movements'
+import { page, pick, refuse, round, table, today, type Row } from '../engine'
+import { movements, shares, total, within, type Movement } from '../movements'
 import { orders, type Line } from '../orders'
 import { messages } from './messages'
 
@@ -62,7 +63,7 @@ const perPeriod = (rows: readonly { day: string; weight: number }[]) => ({
 })
 
 /** What the homes of the roles count and sum up, from the records that the pages change. */
-export default function dashboardArea(api: Api): void {
+export default function dashboardArea(api: Api, desk: Desk): void {
   api.get('/biz/app/homePage/getAbnormalAlarm', ({ user }) => {
     const lists = Object.entries(plantAlarms).flatMap(([name, code]) => {
       const rows = alarmsOf(user, code)
@@ -103,6 +104,25 @@ export default function dashboardArea(api: Api): void {
         row.kind === kind &&
         (!wasteSource || row.wasteSource === wasteSource),
     )
+
+  // Waste comes into a company's storage today, or leaves it.
+  desk.post('movements', (body) => {
+    const { company } = accountOf(String(body['userName'])) ?? refuse('没有这个账号')
+    movements.add({
+      kind: 'in',
+      wasteSource: 'ZCWF',
+      wasteName: '废乳化液',
+      weight: 1,
+      ...pick<Movement, 'kind' | 'wasteSource' | 'wasteName' | 'weight'>(body, [
+        'kind',
+        'wasteSource',
+        'wasteName',
+        'weight',
+      ]),
+      companyId: company.companyId,
+      day: today(),
+    })
+  })
 
   const waste =
     (kind: 'in' | 'out') => (call: { user: Account; query: Record<string, unknown> }) => {

@@ -6,6 +6,8 @@ import { filter, newId, page, table, when } from '../engine'
 
 interface Message extends WarnInfo {
   userId: string
+  /** Whose waste a plant is told of: "ZCWF" its own, "WLWF" from others. */
+  wasteSource?: string
 }
 
 type Seed = [
@@ -14,6 +16,7 @@ type Seed = [
   title: string,
   details: string,
   businessId?: string,
+  wasteSource?: string,
 ]
 
 const announcement: Seed = [
@@ -51,13 +54,28 @@ const producer: Seed[] = [
 
 const plant: Seed[] = [
   ['DB', 'CQJG', '联单待签收', '有 1 份联单等待签收入库。'],
-  ['TZ', 'CLZC', '超量贮存告警', '2 号暂存库已用 91%，请尽快处置。'],
-  ['TZ', 'CQZC', '超期贮存告警', '一批废矿物油已贮存 350 天，请尽快处置。'],
+  ['TZ', 'CLZC', '超量贮存告警', '2 号暂存库已用 91%，请尽快处置。', '', 'WLWF'],
+  ['TZ', 'CQZC', '超期贮存告警', '一批自产废活性炭已贮存 350 天，请尽快处置。', '', 'ZCWF'],
+  ['TZ', 'ZLPY', '质量偏移异常告警', '外来废矿物油磅单与联单相差 6%。', '', 'WLWF'],
 ]
 
 const carrier: Seed[] = [
-  ['DB', 'CQWPC', '超期未派车', '订单 YD20261220003 已超过 24 小时未派车。'],
+  ['DB', 'CQWPC', '超期未派车', '订单 YD20261220003 已超过 24 小时未派车。', 'YD20261220003'],
   ['TZ', 'CLZJLQ', '车辆证件临期', '京B7F301 的道路运输证即将到期。', '7201'],
+]
+
+const carrierDriver: Seed[] = [
+  ['TZ', 'RYZJLQ', '从业资格证即将到期', '您的从业资格证将于 1 月 15 日到期，请及时更新。', '6033'],
+]
+
+const marketplace: Seed[] = [
+  ['TZ', 'TZGG', '回收报价调整说明', '自下周一起执行新的回收价格，请留意首页报价。', '1002'],
+  ['TZ', 'TZGG', 'APP 版本更新说明', '优化了弱网环境下的提交与图片上传，请及时更新。', '1006'],
+]
+
+const drums: Seed[] = [
+  ['DB', 'YTMY', '油桶满量', '顺风轮胎养护中心的油桶已满 92%，请安排收油。'],
+  ['DB', 'YTZT', '油桶离线', '鑫达汽修的油桶已离线 6 小时，请检查电板。', '8101'],
 ]
 
 function seedsOf(role: string): Seed[] {
@@ -73,7 +91,10 @@ function seedsOf(role: string): Seed[] {
     return [...collector, ...more]
   }
   if (role.includes('cf_')) return producer
+  if (role === 'ys_sj') return carrierDriver
   if (role.startsWith('ys_')) return carrier
+  if (role.startsWith('df')) return marketplace
+  if (role === 'oil_wh') return drums
   if (['hs_admin', 'cz_admin', 'sc'].includes(role)) return plant
   return manager
 }
@@ -86,7 +107,7 @@ export const messages = table<Message>(() =>
 
 function message(
   user: Account,
-  [bigType, type, title, details, businessId]: Seed,
+  [bigType, type, title, details, businessId, wasteSource]: Seed,
   at = 0,
 ): Message {
   const createTime = when(-Math.floor(at / 3), -at)
@@ -99,6 +120,7 @@ function message(
     name: title,
     details,
     ...(businessId && { businessId }),
+    ...(wasteSource && { wasteSource }),
     readStatus: '0',
     dealStatus: 0,
     createTime,
