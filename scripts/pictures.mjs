@@ -224,6 +224,11 @@ const pictures = {
     'M12 3v5M12 14v5M4 11h5M15 11h5M6.500 5.500L10 9M17.500 5.500L14 9M6.500 16.500L10 13M17.500 16.500L14 13',
   ),
   'images/system/socialSources/common/touxiang.png': face(160),
+  'images/system/socialSources/common/danwei.png': svg(
+    160,
+    160,
+    `<rect width="160" height="160" fill="${tint}"/><g transform="translate(32 32) scale(4)">${stroked(lines.store, deep)}</g>`,
+  ),
   'images/system/socialSources/common/cangku@2x.png': icon(
     48,
     'M3 10l9-6 9 6v10H3zM8 20v-7h8v7M8 16.500h8',

@@ -10,7 +10,7 @@ import type {
 } from '../../src/api/socialSourceOrderApi'
 import { move, newId, round, table, today, when, type Moves } from './engine'
 import { qrPicture } from './files'
-import { stores } from './areas/stores'
+import { stores } from './stores'
 import { clients } from './wastes'
 
 export interface Line extends GenerationOrder {

@@ -44,6 +44,7 @@ export interface SocialStore {
   wasteRelationId: string
   oilList: StoreOil[]
   wasteRelationList?: { id: string; wasteCode: string }[]
+  /** The user may delete it, or change it. */
   isDel?: boolean
   isPower?: boolean
   intelligentOilNum?: number

@@ -16,7 +16,7 @@ export interface PagedListOptions<T, R> {
   /** Asks for one page; the query holds `pageNum` and `pageSize`. */
   load: (page: { pageNum: number; pageSize: number }) => Promise<R & PageReply<T>>
   pageSize?: number
-  /** False when the page decides itself when to begin. */
+  /** False for the list of a sheet, which begins when that opens and is not the page's to reload. */
   isEager?: boolean
   /** For what a reply carries beside its rows, such as a total weight. */
   onReply?: (reply: R) => void
@@ -90,9 +90,11 @@ export function usePagedList<T, R = object>(options: PagedListOptions<T, R>): Pa
     await load(next)
   }
 
-  onPullDown(refresh)
-  onEvent('refreshPage', () => void refresh())
-  if (options.isEager !== false) void restart()
+  if (options.isEager !== false) {
+    onPullDown(refresh)
+    onEvent('refreshPage', () => void refresh())
+    void restart()
+  }
 
   return { rows: computed(() => rows.value), total, state, restart, refresh, loadMore }
 }

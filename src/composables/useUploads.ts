@@ -1,7 +1,7 @@
 import { computed, inject, onScopeDispose, provide, reactive, type InjectionKey } from 'vue'
 import { uploadFile, type UploadedFile } from '@/api/upload'
 import { pickPictures, pictureAddress, releaseAddress, type PictureSource } from '@/runtime/files'
-import { showSheet, showToast } from '@/runtime/notices'
+import { showLoading, showSheet, showToast } from '@/runtime/notices'
 import { ask } from '@/runtime/permissions'
 import { shrinkPicture } from '@/runtime/pictures'
 
@@ -98,7 +98,11 @@ function createUploads() {
   }
 
   /** Uploads a file that has no place of its own on the form; a failed one is told and forgotten. */
-  async function upload(file: File, keep: (uploaded: UploadedFile) => void, url?: string) {
+  async function upload<T extends UploadedFile>(
+    file: File,
+    keep: (uploaded: T) => void,
+    url?: string,
+  ) {
     const own = begin(file, keep, { url })
     await running.get(own)
     own.drop()
@@ -107,7 +111,9 @@ function createUploads() {
 
   /** Waits for what is under way; false, and the user told, when a file has not reached the server. */
   async function settled(): Promise<boolean> {
+    const close = running.size ? showLoading('正在上传') : () => {}
     while (running.size) await Promise.all(running.values())
+    close()
     const isComplete = [...uploads].every(({ state }) => state === 'done')
     if (!isComplete) showToast('有文件未上传成功，请重试或删除')
     return isComplete

@@ -50,9 +50,9 @@ export function recordToSend(form: Registration, applicant: Applicant): Record<s
   }
 }
 
-const mobile = /^1[2-9]\d{9}$/
+export const mobile = /^1[2-9]\d{9}$/
 const landline = /^(\d{4}-)?\d{7,8}(-\d+)?$/
-const identityCard =
+export const identityCard =
   /^[1-9]\d{5}(18|19|20|21|22)\d{2}(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])\d{3}[\dXx]$/
 
 const isMissing = (value: unknown) => value === '' || value === undefined || value === null

@@ -3,7 +3,7 @@ import gcoord from 'gcoord'
 import type { Api } from '../api'
 import type { Desk } from '../desk'
 import { clients } from '../wastes'
-import { stores } from './stores'
+import { stores } from '../stores'
 
 type Point = [longitude: number, latitude: number]
 type Query = Record<string, string | undefined>

@@ -1,11 +1,6 @@
 import type { Api } from '../api'
-import type {
-  FlowApprover,
-  ShopRecycle,
-  SocialStore,
-  StoreKind,
-  StoreOil,
-} from '../../../src/api/socialStoreApi'
+import type { FlowApprover, ShopRecycle, StoreOil } from '../../../src/api/socialStoreApi'
+import type { Desk } from '../desk'
 import {
   filter,
   move,
@@ -14,142 +9,16 @@ import {
   pick,
   refuse,
   Reply,
-  round,
   table,
   today,
   when,
   type Moves,
+  type Values,
 } from '../engine'
 import { qrPicture } from '../files'
+import { orders } from '../orders'
+import { drums, drumsOf, places, stores, type Store } from '../stores'
 import { clients, relationIds, relations } from '../wastes'
-import type { Desk } from '../desk'
-
-/** A store is kept under the id that other records know it by. */
-export interface Store extends SocialStore {
-  id: string
-  cityCode: string
-  districtCode: string
-}
-
-const places = [
-  {
-    city: '北京市',
-    district: '朝阳区',
-    cityCode: '110100',
-    districtCode: '110105',
-    at: [116.4435, 39.9219],
-  },
-  {
-    city: '北京市',
-    district: '海淀区',
-    cityCode: '110100',
-    districtCode: '110108',
-    at: [116.2982, 39.9593],
-  },
-  {
-    city: '北京市',
-    district: '丰台区',
-    cityCode: '110100',
-    districtCode: '110106',
-    at: [116.2871, 39.8585],
-  },
-] as const
-
-const names = [
-  '朝阳汽车维修服务部',
-  '鑫达电动车行（人民路店）',
-  '顺风轮胎养护中心',
-  '恒通汽配批发部',
-  '宏运电动车维修',
-  '便民摩托修理店',
-  '途安汽车养护（国贸店）',
-  '老李修车铺',
-  '新能源电池服务站',
-  '京北汽车快修',
-  '五环车业',
-  '路路通汽修',
-  '天润4S店',
-  '平安电瓶大全',
-  '诚信电动三轮车行',
-  '大成汽车美容',
-  '万里行轮胎',
-  '星火机械加工厂',
-  '永盛叉车维修',
-  '金马车行',
-  '众诚汽修厂',
-  '科达仪器厂',
-  '德友汽车服务',
-  '飞驰车业A&B店',
-]
-
-const kinds: StoreKind[] = ['DC', 'FYDC', 'DC', 'FY']
-const wasteOf: Record<StoreKind, string> = {
-  DC: '243-001-31',
-  FY: '900-214-08',
-  FYDC: '243-001-31,900-214-08',
-}
-
-function store(companyName: string, at: number): Store {
-  const place = places[at % places.length]!
-  const accountType = kinds[at % kinds.length]!
-  const id = String(3001 + at)
-  const wasteCode = wasteOf[accountType]
-  return {
-    id,
-    userId: id,
-    unitCode: `MD2026${id}`,
-    companyName,
-    cardType: at % 5 === 4 ? 'SFZ' : 'YYZZ',
-    licenseNumber: at % 5 === 4 ? '' : `91110105MA01${String(10000 + at)}X`.slice(0, 18),
-    legalCard: at % 5 === 4 ? '110105198503074218' : '',
-    nickName: ['李建国', '王秀兰', '张伟', '刘洋', '陈静'][at % 5]!,
-    phonenumber: `1390000${String(1000 + at)}`,
-    province: '北京市',
-    city: place.city,
-    district: place.district,
-    cityCode: place.cityCode,
-    districtCode: place.districtCode,
-    businessAddress: `${place.city}${place.district}建设路${at * 3 + 1}号`,
-    longitude: round(place.at[0] + (at % 7) * 0.004, 6),
-    latitude: round(place.at[1] + (at % 5) * 0.003, 6),
-    gatePhoto: at === 3 ? '' : '/static/images/demo/gate.svg',
-    socialType: '01',
-    accountType,
-    wasteCode,
-    wasteRelationId: relationIds(wasteCode).join(','),
-    oilList: accountType === 'DC' ? [] : drums.slice((at * 2) % 6, ((at * 2) % 6) + 2),
-    isDel: true,
-    isPower: true,
-  }
-}
-
-const drums: StoreOil[] = Array.from({ length: 8 }, (_, at) => ({
-  oilId: String(7001 + at),
-  oilIemi: `86000000000${String(1001 + at)}`,
-  iccid: `898600000000000${String(10001 + at)}`,
-  oilSn: `YT2026${String(101 + at)}`,
-  oilCapacity: '200',
-  oilCapacityLabel: '200升',
-  oilHight: 88,
-  oilQuantityType: '1',
-  oilQuantityTypeLabel: '标准油桶',
-  agent: '1',
-  agentLabel: '绿源环保',
-  status: '1',
-  statusLabel: '在线',
-  oilPositionList: [],
-  remark: '',
-}))
-
-export const stores = table<Store>(() => names.map(store))
-
-/** The registered drums; the smart-drum pages keep them. */
-export const storeDrums = drums
-
-const recycles: ShopRecycle[] = [
-  { recycleTime: when(-12), total: 3, unitPrice: 12.5 },
-  { recycleTime: when(-40), total: 2, unitPrice: 12 },
-]
 
 export const approvals = table<FlowApprover & { storeId: string; byRole: string }>(() => [])
 
@@ -174,32 +43,70 @@ const formFields = [
   'wasteRelationId',
 ] as const
 
-const shown = (row: Store) => ({
+const formOf = (body: Values) =>
+  pick<Store, (typeof formFields)[number]>(body, formFields) as Pick<
+    Store,
+    (typeof formFields)[number]
+  >
+
+const placeOf = (district: unknown) => {
+  const { cityCode, districtCode } = places.find((one) => one.district === district) ?? places[0]
+  return { cityCode, districtCode }
+}
+
+/** A region's code begins the codes of all that lies in it, once its noughts are off. */
+const isWithin = (row: Store, code: unknown) =>
+  row.districtCode.startsWith(String(code ?? '').replace(/(00)+$/, ''))
+
+const isLeaving = (id: string) =>
+  approvals.rows.some((one) => one.storeId === id && one.approverStatus === 'DSP')
+
+/** A driver changes the stores whose waste he collects, an office all. */
+const mayChange = (row: Store, role: string) =>
+  role === 'dc' || role === 'fy' ? row.accountType.includes(role.toUpperCase()) : true
+
+const shown = (row: Store, role = '') => ({
   ...row,
-  intelligentOilNum: row.oilList.length,
+  oilList: drumsOf(row.id),
+  intelligentOilNum: drumsOf(row.id).length,
+  isDel: mayChange(row, role) && !isLeaving(row.id),
+  isPower: mayChange(row, role),
   wasteRelationList: row.wasteCode
     .split(',')
     .map((wasteCode, at) => ({ id: relationIds(row.wasteCode)[at]!, wasteCode })),
 })
 
+function bindDrums(storeId: string, list: unknown) {
+  for (const { oilId, remark, oilPositionList } of (list ?? []) as StoreOil[]) {
+    const drum = drums.get(oilId)
+    if (drum.storeId && drum.storeId !== storeId) refuse(`油桶${drum.oilSn}已绑定其他门店`)
+    Object.assign(drum, { storeId, remark, oilPositionList })
+  }
+}
+
+function removeStore(id: string) {
+  stores.remove(id)
+  for (const drum of drumsOf(id)) drum.storeId = ''
+}
+
 export default function storeArea(api: Api, desk: Desk): void {
   const byCode = (unitCode: unknown) => stores.rows.find((row) => row.unitCode === unitCode)
 
-  api.get('/system/socialStore/getStoreList', ({ query }) => {
+  api.get('/system/socialStore/getStoreList', ({ query, role }) => {
     const matching = filter(stores.rows, query, {
       companyName: 'has',
       nickName: 'has',
-      cityCode: 'is',
-      districtCode: 'is',
       accountType: 'has',
-    }).map(shown)
+    })
+      .filter((row) => isWithin(row, query['cityCode']) && isWithin(row, query['districtCode']))
+      .map((row) => shown(row, role))
     return page(matching, query, {
       oilTotal: matching.reduce((total, row) => total + row.intelligentOilNum, 0),
     })
   })
 
-  api.get('/system/socialStore/getStoreInfo', ({ query }) =>
-    shown(byCode(query['unitCode']) ?? refuse('门店不存在')),
+  api.get('/system/socialStore/getStoreInfo', ({ query, role }) =>
+    shown(byCode(query['unitCode']) ?? refuse('门店不存在'), role),
   )
   api.get('/system/socialStore/getStoreInfoNew', ({ query }) => {
     const found = byCode(query['unitCode'])
@@ -211,36 +118,33 @@ export default function storeArea(api: Api, desk: Desk): void {
     if (stores.rows.some((row) => row.companyName === body['companyName'])) refuse('该门店已登记')
     const id = newId()
     const unitCode = `MD${today().replaceAll('-', '')}${id.slice(-4)}`
-    const place = places.find((one) => one.district === body['district']) ?? places[0]
+    bindDrums(id, body['oilList'])
     stores.add({
-      ...store('', 0),
-      ...pick<Store, (typeof formFields)[number]>(body, formFields),
+      ...formOf(body),
+      ...placeOf(body['district']),
       id,
       userId: id,
       unitCode,
-      cityCode: place.cityCode,
-      districtCode: place.districtCode,
-      oilList: (body['oilList'] ?? []) as StoreOil[],
+      socialType: '01',
     })
     return { qrCode: qrPicture(unitCode) }
   })
 
-  api.post('/system/socialStore/updateStore', ({ body }) => {
+  api.post('/system/socialStore/updateStore', ({ body, role }) => {
     const row = stores.get(body['userId'])
-    Object.assign(row, pick<Store, (typeof formFields)[number]>(body, formFields))
-    const oilList = (body['oilList'] ?? []) as StoreOil[]
-    // An empty list means that the form did not touch the drums.
-    if (oilList.length) row.oilList = oilList
+    if (!mayChange(row, role)) refuse('当前操作没有权限', 403)
+    // An empty list of drums means that the form did not touch them.
+    bindDrums(row.id, body['oilList'])
+    Object.assign(row, formOf(body), placeOf(body['district']))
   })
 
   api.post('/system/socialStore/delStore', ({ body, role, user }) => {
     const row = stores.get(body['userId'])
     const sourceCause = String(body['delCause'] ?? '').trim()
     if (!sourceCause) refuse('请填写删除原因')
-    if (role !== 'dc' && role !== 'fy') return stores.remove(row.id)
-    if (approvals.rows.some((one) => one.storeId === row.id && one.approverStatus === 'DSP')) {
-      refuse('该门店已有待审批的删除申请')
-    }
+    if (!mayChange(row, role)) refuse('当前操作没有权限', 403)
+    if (role !== 'dc' && role !== 'fy') return removeStore(row.id)
+    if (isLeaving(row.id)) refuse('该门店已有待审批的删除申请')
     const wasteName =
       relations.find((one) => row.wasteCode.includes(one.wasteCode))?.wasteName ?? ''
     approvals.add({
@@ -257,7 +161,7 @@ export default function storeArea(api: Api, desk: Desk): void {
 
   const suggestions = (field: 'companyName' | 'nickName') => (query: Record<string, unknown>) => {
     const wanted = String(query['query'] ?? '')
-    const values = [...new Set(stores.rows.map((row) => row[field]))]
+    const values = [...new Set(stores.rows.flatMap((row) => row[field] || []))]
     return page(
       values.filter((value) => value.includes(wanted)).map((value) => ({ [field]: value })),
       query,
@@ -266,19 +170,26 @@ export default function storeArea(api: Api, desk: Desk): void {
   api.get('/system/socialStore/getQueryList', ({ query }) => suggestions('companyName')(query))
   api.get('/system/socialStore/getQueryNickNameList', ({ query }) => suggestions('nickName')(query))
 
-  api.get('/biz/storeOil/getShopOilList', ({ query }) =>
-    page(
-      (stores.find(query['storeId'])?.oilList ?? []).map((oil, at) => ({
-        ...oil,
-        capacityPercentage: at % 2 ? 46 : 100,
-        heartTime: when(0, -at - 1),
+  api.get('/biz/storeOil/getShopOilList', ({ query }) => page(drumsOf(query['storeId']), query))
+  api.get('/biz/storeOil/getOilListByIMEIOrSn', ({ query }) =>
+    page(filter(drumsOf(''), query, { oilSn: 'has', oilIemi: 'has' }), query),
+  )
+  api.get('/biz/storeOil/getShopRecycleList', ({ query }) => {
+    const collected = orders.rows.filter(
+      (order) =>
+        order.kind === 'FY' &&
+        order.tripartiteId === query['storeId'] &&
+        order.cfAckTime !== undefined,
+    )
+    return page(
+      collected.map(({ createTime, lines }): ShopRecycle => ({
+        recycleTime: createTime,
+        total: lines.reduce((sum, line) => sum + Number(line.packQuantity ?? 0), 0),
+        unitPrice: Number(lines[0]?.wastePrice ?? 0),
       })),
       query,
-    ),
-  )
-  api.get('/biz/storeOil/getShopRecycleList', ({ query }) =>
-    page(stores.find(query['storeId'])?.oilList.length ? recycles : [], query),
-  )
+    )
+  })
 
   api.get('/biz/wasteCompanyRelation/getPageWasteCodeInfo', ({ query }) => {
     const kind = String(query['ylRegisterType'] ?? '')
@@ -323,8 +234,9 @@ export default function storeArea(api: Api, desk: Desk): void {
       approverTime: when(),
       approverFollow: String(opinion ?? ''),
     })
-    if (request.approverStatus === 'YTG' && stores.find(request.storeId))
-      stores.remove(request.storeId)
+    if (request.approverStatus === 'YTG' && stores.find(request.storeId)) {
+      removeStore(request.storeId)
+    }
   }
   api.post('/system/flowApprover/approve', ({ body, role, user }) => {
     if (role !== 'ywjl') refuse('当前操作没有权限', 403)
