@@ -23,4 +23,8 @@ export const pageQueries: { [P in RoutePath]?: [list: string, query: (row: Row) 
     '/biz/socialSource/list?status=DQR',
     (row) => ({ id: row['id'] }),
   ],
+  '/pages/system/socialSources/driver/storeInfoDetails': [
+    '/system/socialStore/getStoreList',
+    (row) => ({ unitCode: row['unitCode'] }),
+  ],
 }
