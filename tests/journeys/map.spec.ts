@@ -27,6 +27,7 @@ test('a place is found by search, or by moving the map under the pin', async ({ 
   await expect(page.getByText('飞驰车业A&B店')).toBeVisible()
 
   await open.click()
+  await expect(picker).toBeVisible()
   await page.goBack()
   await expect(picker).toBeHidden()
   await expect(open).toBeVisible()
