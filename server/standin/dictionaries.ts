@@ -30,7 +30,7 @@ const lists: Record<string, string> = {
   out_initiate_state: '',
   packag_material: '1:塑料 2:金属 3:编织袋',
   personnel_type: '1:驾驶员 2:装卸工 3:押运员',
-  rk_js_status: 'DQR:待确认 YQR:已确认 YBH:已驳回 YWC:已完成',
+  rk_js_status: 'WTS:待推送 SPZ:审批中 DQR:待确认 YQR:已确认 YBH:已驳回 YCH:已撤回 YWC:已完成',
   send_car_status: '0:待派车 1:已派车 2:运输中 3:已完成',
   social_source_battery_type: '',
   social_source_oil_type: 'FJY:废机油 FYYY:废液压油 FCLY:废齿轮油',

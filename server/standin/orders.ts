@@ -254,18 +254,6 @@ export function confirmOrder(id: unknown): void {
   for (const one of order.lines) move(one, 'sourceStatus', orderMoves.awaitArrival)
 }
 
-/** The warehouse takes a delivery in, or sends it back. */
-export function receiveOrder(id: unknown, reason?: string): void {
-  const order = orders.get(id)
-  const step = reason ? orderMoves.refuse : orderMoves.receive
-  for (const one of order.lines) move(one, 'sourceStatus', step)
-  move(order, 'status', step)
-  Object.assign(
-    order,
-    reason ? { refuseTime: when(), refuseReason: reason } : { receiptTime: when() },
-  )
-}
-
 export const photosOf = (given?: Partial<OrderHeader>) => ({
   waiterFrontImgUrl: given?.waiterFrontImgUrl ?? '',
   waiterQueenImgUrl: given?.waiterQueenImgUrl ?? '',

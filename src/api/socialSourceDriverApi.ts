@@ -1,5 +1,7 @@
 import { getData, getRows, post, put, serverRequest, type ListReply, type Params } from './request'
 import type { BankCard } from './authApi'
+import type { PoundTicket, TicketDecision } from './poundListApi'
+import type { Settlement, SettlementRow, SettlementStatus } from './stockIncomePaymentApi'
 
 export type YesNo = '' | 'Y' | 'N'
 
@@ -51,65 +53,6 @@ export interface LabelReprint {
   generateTime: string
   weight: number | string
   remark: string
-}
-
-export interface PoundTicket {
-  poundId: string
-  status: string
-  companyName: string
-  receiveName: string
-  wasteName: string
-  grossWeight: number
-  tareWeight: number
-  netWeight: number
-  createTime: string
-  driverName?: string
-  cardId?: string
-  phoneId?: string
-  weighMan?: string
-  ackTime?: string
-  rejectTime?: string
-  remark?: string
-  signature?: string
-  childList?: { specs: string; grossWeight: number; tareWeight: number; netWeight: number }[]
-}
-
-export interface SettlementFees {
-  weight: number
-  deductFee: number
-  settleTaxFee: number
-  addedTax: number
-  additionalAddedTax: number
-  individualTax: number
-  payedFee: number
-  actualPayedFee: number
-  weighTime: string
-  remark?: string
-}
-
-export interface SettlementVariety extends SettlementFees {
-  specs: string
-  originTaxPrice: number
-  waterPercent: number
-  moveWaterPrice: number
-  monthRevenue: number
-}
-
-export interface Settlement extends SettlementFees {
-  poundId: string
-  status: string
-  supplierName: string
-  receiveName: string
-  wasteName: string
-  plateNum: string
-  userName: string
-  cardId: string
-  phoneId: string
-  receiptTime: string
-  ackTime?: string
-  rejectTime?: string
-  signature?: string
-  childList?: SettlementVariety[]
 }
 
 export interface DayFigures {
@@ -194,17 +137,12 @@ export const getPoundList = (params: Params) =>
 export const getPoundDetails = ({ poundId }: { poundId: string }) =>
   getData<PoundTicket>(`/biz/poundList/${encodeURIComponent(poundId)}`)
 
-export const postPound = (body: {
-  poundId: string[]
-  signature: string
-  status: string
-  remark: string
-}) => post('/biz/poundList/approve', body)
+export const postPound = (decision: TicketDecision) => post('/biz/poundList/approve', decision)
 
 export const getpoundListSum = (params: Params) => getData('/biz/poundList/getSum', params)
 
 export const getListBySalesman = (params: Params) =>
-  serverRequest<ListReply<Settlement> & { totalWeight?: number }>({
+  serverRequest<ListReply<SettlementRow> & { totalWeight?: number }>({
     url: '/biz/stockIncomePayment/getListBySalesmanMain',
     params,
   })
@@ -214,9 +152,9 @@ export const getPaymentDetails = (query: { poundId: string }) =>
 
 export const postSettlement = (body: {
   poundIds: string[]
-  status: string
-  signature?: string
-  remark?: string
+  status: SettlementStatus
+  signature: string
+  remark: string
 }) => post('/biz/stockIncomePayment/approveByPoundId', body)
 
 export const getStockIncomeConfirmSum = (params: Params) =>

@@ -104,6 +104,15 @@ export function wholeList<T>(reply: PageReply<T>): PageReply<T> {
   return { ...reply, total: (reply.rows ?? reply.data ?? []).length }
 }
 
+/** For rows that the server keeps in several lists: the same page of each, shown as one list. */
+export function joinedLists<T>(replies: readonly PageReply<T>[]): PageReply<T> {
+  return {
+    code: replies.find((reply) => !isOk(reply))?.code ?? 200,
+    rows: replies.flatMap((reply) => reply.rows ?? []),
+    total: replies.reduce((sum, reply) => sum + (reply.total ?? 0), 0),
+  }
+}
+
 /**
  * The same for the legacy server, which counts rows from `startNum` to `endNum` and ends a list with
  * its first empty window.

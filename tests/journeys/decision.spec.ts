@@ -1,7 +1,4 @@
-import { expect, expectNotice, test } from './fixtures'
-
-/** A dialog takes two taps within half a second for one. */
-const calmly = { delay: 500 }
+import { calmly, expect, expectNotice, signByHand, test } from './fixtures'
 
 test('a decision is signed by hand, confirmed once more, and survives a failed upload', async ({
   page,
@@ -13,11 +10,7 @@ test('a decision is signed by hand, confirmed once more, and survives a failed u
   const save = dialog.getByRole('button', { name: '保存' })
   await expectNotice(page, '请完成签名！', () => save.click())
 
-  const pad = (await dialog.getByRole('img').boundingBox())!
-  await page.mouse.move(pad.x + 40, pad.y + 40)
-  await page.mouse.down()
-  await page.mouse.move(pad.x + 160, pad.y + 90, { steps: 8 })
-  await page.mouse.up()
+  await signByHand(page)
   await save.click(calmly)
   await expect(page.getByRole('dialog', { name: '再次确认签名' }).getByRole('img')).toBeVisible()
 

@@ -111,4 +111,16 @@ export async function expectNotice(page: Page, text: string, act: () => Promise<
   await Promise.all([expect(page.getByText(text)).toBeVisible(), act()])
 }
 
+/** A dialog takes two taps within half a second for one. */
+export const calmly = { delay: 500 }
+
+/** Draws a line on the signature pad of the open dialog. */
+export async function signByHand(page: Page): Promise<void> {
+  const pad = (await page.getByRole('dialog').getByRole('img').boundingBox())!
+  await page.mouse.move(pad.x + 40, pad.y + 40)
+  await page.mouse.down()
+  await page.mouse.move(pad.x + 160, pad.y + 90, { steps: 8 })
+  await page.mouse.up()
+}
+
 export { expect }

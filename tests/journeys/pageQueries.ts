@@ -27,4 +27,12 @@ export const pageQueries: { [P in RoutePath]?: [list: string, query: (row: Row) 
     '/system/socialStore/getStoreList',
     (row) => ({ unitCode: row['unitCode'] }),
   ],
+  '/pages/system/socialSources/driver/weighingDetails': [
+    '/biz/poundList/getPoundList',
+    (row) => ({ id: row['poundId'] }),
+  ],
+  '/pages/system/socialSources/driver/settlementDetails': [
+    '/biz/stockIncomePayment/getListBySalesmanMain',
+    (row) => ({ id: row['poundId'] }),
+  ],
 }

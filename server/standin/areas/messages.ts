@@ -2,7 +2,7 @@ import type { Api } from '../api'
 import type { MessageKind, WarnInfo } from '../../../src/api/warnInfoApi'
 import { accounts, type Account } from '../accounts'
 import type { Desk } from '../desk'
-import { filter, newId, page, table, when } from '../engine'
+import { filter, newId, page, table, today, when } from '../engine'
 
 interface Message extends WarnInfo {
   userId: string
@@ -27,11 +27,33 @@ const announcement: Seed = [
   '1001',
 ]
 
-const collector: Seed[] = [
-  ['DB', 'RKGBD', '磅单待确认', '磅单 BD20261225009 等待您确认。', 'BD20261225009'],
-  ['DB', 'JSD', '结算单待确认', '结算单 JS20261224031 等待您确认。', 'BD20261224031'],
-  ['TZ', 'RYZJLQ', '驾驶证即将到期', '您的驾驶证将于 12 月 31 日到期，请及时更新。', '6001'],
+const licence: Seed = [
+  'TZ',
+  'RYZJLQ',
+  '驾驶证即将到期',
+  '您的驾驶证将于 12 月 31 日到期，请及时更新。',
+  '6001',
 ]
+
+/** The tickets that these name are in the stock flow; enough of them for a second page. */
+function collectorSeeds(user: Account): Seed[] {
+  const own = Number(user.userName.slice(-2)) - 1
+  const ticket = (daysAgo: number, serial: string) =>
+    `BD${today(-daysAgo).replaceAll('-', '')}${own}${serial}`
+  const seed = (type: string, name: string, id: string): Seed => [
+    'DB',
+    type,
+    `${name}待确认`,
+    `${name} ${id} 等待您确认。`,
+    id,
+  ]
+  return [
+    seed('RKGBD', '磅单', ticket(1, '09')),
+    seed('JSD', '结算单', ticket(2, '31')),
+    licence,
+    ...Array.from({ length: 11 }, (_, at) => seed('RKGBD', '磅单', ticket(3 + at, '04'))),
+  ]
+}
 
 const manager: Seed[] = [
   ['DB', 'RYZJLQ', '驾驶员证件临期', '王志强的驾驶证将于 12 月 31 日到期。', '6001'],
@@ -78,18 +100,10 @@ const drums: Seed[] = [
   ['DB', 'YTZT', '油桶离线', '鑫达汽修的油桶已离线 6 小时，请检查电板。', '8101'],
 ]
 
-function seedsOf(role: string): Seed[] {
-  if (['dc', 'fy', 'zhwf'].includes(role)) {
-    // Enough for a second page.
-    const more = Array.from({ length: 11 }, (_, at): Seed => [
-      'DB',
-      'RKGBD',
-      '磅单待确认',
-      `磅单 BD202612${String(10 + at)}004 等待您确认。`,
-      `BD202612${10 + at}004`,
-    ])
-    return [...collector, ...more]
-  }
+function seedsOf(user: Account): Seed[] {
+  const role = user.roles[0] ?? ''
+  if (role === 'dc' || role === 'fy') return collectorSeeds(user)
+  if (role === 'zhwf') return [licence]
   if (role.includes('cf_')) return producer
   if (role === 'ys_sj') return carrierDriver
   if (role.startsWith('ys_')) return carrier
@@ -101,7 +115,7 @@ function seedsOf(role: string): Seed[] {
 
 export const messages = table<Message>(() =>
   accounts.rows.flatMap((user) =>
-    [announcement, ...seedsOf(user.roles[0] ?? '')].map((seed, at) => message(user, seed, at)),
+    [announcement, ...seedsOf(user)].map((seed, at) => message(user, seed, at)),
   ),
 )
 

@@ -18,12 +18,12 @@ import {
   ordersOf,
   photosOf,
   readBack,
-  receiveOrder,
   rowsOf,
   storeFields,
   totalOf,
   type Order,
 } from '../orders'
+import { receiveOrder } from '../stockFlow'
 
 const catalogue: Record<string, [ampere: number, weight: number][]> = {
   动力电池: [

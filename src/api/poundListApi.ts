@@ -1,0 +1,82 @@
+import { getData, getRows, post, type Params } from './request'
+import type { WasteKind } from './socialSourceOrderApi'
+
+/** "WTS" not pushed, "DQR" pushed, "YQR" confirmed, "YBH" rejected, "YCH" withdrawn. */
+export type TicketStatus = 'WTS' | 'DQR' | 'YQR' | 'YBH' | 'YCH'
+
+/** A step of a paper's approval. */
+export interface ProcessRecord {
+  createName: string
+  statusName: string
+  remark?: string
+  createTime: string
+}
+
+/** Typed weights and amounts travel as texts. */
+type Figure = number | string
+
+export interface PoundVariety {
+  specs: string
+  netWeight?: Figure
+  grossWeight?: Figure
+  tareWeight?: Figure
+  /** Yuan for a kilogram. */
+  unitPrice?: Figure
+  amount?: Figure
+  /** Per cent; oil only. */
+  moistureContent?: Figure
+  totalWeight?: Figure
+}
+
+/** A weigh ticket; weights are in KG. Its number is the key of the whole stock flow. */
+export interface PoundTicket {
+  poundId: string
+  title: string
+  status: TicketStatus
+  /** "ZZRK" for what the warehouse took in by itself. */
+  inOutType: string
+  ylRegisterType: WasteKind
+  submitter?: string
+  submitDate?: string
+  companyName: string
+  receiveName: string
+  supplierName: string
+  /** The driver, once more; he delivers on his own account when he is the supplier too. */
+  userName: string
+  palteNum: string
+  driverName: string
+  cardId: string
+  phoneId: string
+  weighMan: string
+  createTime: string
+  wasteName: string
+  grossWeight: Figure
+  tareWeight: Figure
+  netWeight: Figure
+  totalWeight: Figure
+  childList?: PoundVariety[]
+  processRecordVoList?: ProcessRecord[]
+  signature?: string
+  ackTime?: string
+  rejectTime?: string
+  remark?: string
+}
+
+export interface TicketDecision {
+  poundId: string[]
+  status: TicketStatus
+  signature: string
+  remark: string
+}
+
+export const getPoundList = (params: Params) => getRows<PoundTicket>('/biz/poundList/list', params)
+
+export const getInfoByPoundId = (poundId: string) =>
+  getData<PoundTicket>(`/biz/poundList/${encodeURIComponent(poundId)}`)
+
+export const addPoundList = (decision: TicketDecision) => post('/bizpc/poundList/approve', decision)
+
+export const updatePoundList = (ticket: PoundTicket) => post('/bizpc/poundList/updateData', ticket)
+
+export const uploadVoucher = (body: { poundId: string[]; voucher: string }) =>
+  post('/biz/poundList/uploadVoucher', body)

@@ -1,0 +1,62 @@
+import type { ProcessRecord } from './poundListApi'
+import { getData, getRows, post, type Params } from './request'
+
+/** "WTS" not pushed, "SPZ" pushed, "DQR" approved once, "YQR" confirmed, "YBH" rejected, "YCH" withdrawn. */
+export type StockOrderStatus = 'WTS' | 'SPZ' | 'DQR' | 'YQR' | 'YBH' | 'YCH'
+
+export interface StockOrderVariety {
+  specs: string
+  createTime: string
+  /** Tonnes. */
+  weight: number
+  taxUnitPrice?: number
+  taxPostFee?: number
+  remark?: string
+}
+
+/** What came into the warehouse (`operationType` 0) or left it (1). */
+export interface StockOrder {
+  poundId: string
+  operationType: 0 | 1
+  status: StockOrderStatus
+  title: string
+  submitter?: string
+  submitDate?: string
+  /** The supplier of what came in; the collecting unit of what went out. */
+  companyName: string
+  /** The collecting unit of what came in; the supplier of what went out. */
+  receiveName: string
+  wasteName: string
+  platNum: string
+  userName: string
+  cardId: string
+  phoneId: string
+  weight?: number
+  taxUnitPrice?: number
+  taxPostFee?: number
+  receiptTime: string
+  weighTime: string
+  childList?: StockOrderVariety[]
+  processRecordVoList?: ProcessRecord[]
+}
+
+/** An earlier application to which a rejection returns: weigh ticket, settlement, receipt. */
+export type ReturnNode = 'BD' | 'JSD' | 'RKD'
+
+export interface StockOrderDecision {
+  poundIds: string[]
+  status: StockOrderStatus
+  /** The acting role. */
+  staff: string
+  approvalOpinion: string
+  nodeReturn: ReturnNode | '' | []
+}
+
+export const getStockIncomeConfirm = (params: Params) =>
+  getRows<StockOrder>('/biz/stockIncomeConfirm/list', params)
+
+export const getInfoByPoundId = (query: { poundId: string }) =>
+  getData<StockOrder>('/biz/stockIncomeConfirm/getInfoByPoundId', query)
+
+export const addStockIncomeConfirm = (decision: StockOrderDecision) =>
+  post('/bizpc/stockIncomeConfirm/approve', decision)

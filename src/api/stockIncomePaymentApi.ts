@@ -1,0 +1,105 @@
+import type { ProcessRecord } from './poundListApi'
+import { getData, getRows, post, type Params } from './request'
+
+/** "WTS" not pushed, "DQR" pushed, "YQR" approved, "YBH" rejected. */
+export type SettlementStatus = 'WTS' | 'DQR' | 'YQR' | 'YBH'
+
+/** Typed prices travel as texts. */
+type Figure = number | string
+
+/** Tonnes and yuan; in a settlement the sums of its rows. */
+export interface SettlementFees {
+  weight: Figure
+  deductFee: Figure
+  settleTaxFee: Figure
+  addedTax: Figure
+  additionalAddedTax: Figure
+  individualTax: Figure
+  payedFee: Figure
+  actualPayedFee: Figure
+}
+
+export interface SettlementVariety extends SettlementFees {
+  paymentId: string
+  specs: string
+  paymentDate: string
+  weighTime: string
+  /** Yuan for a tonne. */
+  originTaxPrice: Figure
+  /** Per cent. */
+  waterPercent?: Figure
+  moveWaterPrice: Figure
+  monthRevenue: Figure
+  remark?: string
+}
+
+/** What the business pays the supplier of a delivery. */
+export interface Settlement extends SettlementFees {
+  poundId: string
+  title: string
+  status: SettlementStatus
+  submitter?: string
+  submitDate?: string
+  supplierName: string
+  receiveName: string
+  wasteName: string
+  plateNum: string
+  userName: string
+  cardId: string
+  phoneId: string
+  weighTime: string
+  receiptTime: string
+  ackTime?: string
+  rejectTime?: string
+  remark?: string
+  signature?: string
+  childList?: SettlementVariety[]
+  processRecordVoList?: ProcessRecord[]
+}
+
+/** In the list a settlement also carries what a decision on it sends back. */
+export interface SettlementRow extends Omit<Settlement, 'childList'> {
+  paymentId: string
+  originTaxPrice: Figure
+}
+
+export interface SettlementDecision {
+  status: SettlementStatus
+  /** The acting role. */
+  staff: string
+  incomeConfirmIds: {
+    poundId?: string
+    paymentId: string
+    deductFee: Figure
+    originTaxPrice: Figure
+    remark?: string
+  }[]
+  approvalOpinion: string
+  signature?: string
+}
+
+interface NodeUser {
+  nickName: string
+  userName: string
+}
+
+/** Who has to do with the earlier applications to which a rejection may return. */
+export interface FlowNodes {
+  poundList?: NodeUser[]
+  paymentList?: NodeUser[]
+  confirmList?: NodeUser[]
+}
+
+export const getStockIncomePayment = (params: Params) =>
+  getRows<SettlementRow>('/biz/stockIncomePayment/list', params)
+
+export const getInfoByPoundId = (query: { poundId: string }) =>
+  getData<Settlement>('/biz/stockIncomePayment/getInfoByPoundId', query)
+
+export const addStockIncomePayment = (decision: SettlementDecision) =>
+  post('/bizpc/stockIncomePayment/approve', decision)
+
+export const uploadVoucher = (body: { poundId: string[]; voucher: string }) =>
+  post('/biz/stockIncomePayment/uploadVoucher', body)
+
+export const getNodeInfo = () => getData<FlowNodes>('/bizpc/stockIncomeConfirm/getNodeInfo')

@@ -1,0 +1,60 @@
+import { expect, test } from 'vitest'
+import type { SettlementVariety } from '@/api/stockIncomePaymentApi'
+import { roundTyped, settlementSums, withDeduction, withPrice } from './settlement'
+
+const row = {
+  weight: 1.5,
+  waterPercent: 4,
+  deductFee: 10,
+  addedTax: 29.7,
+  additionalAddedTax: 1.78,
+  payedFee: 0,
+} as SettlementVariety
+
+test('a new price settles the row anew', () => {
+  expect(withPrice(row, '2000')).toMatchObject({
+    originTaxPrice: '2000',
+    moveWaterPrice: 1980,
+    settleTaxFee: 2960,
+    individualTax: 14.65,
+    actualPayedFee: 2913.87,
+  })
+})
+
+test.each<[price: string, water: number | undefined, after: number]>([
+  ['2000', undefined, 2000],
+  ['2000', 2.99, 2000],
+  ['2000', 3, 2000],
+  ['2000', 6, 1940],
+  ['2000', 6.5, 1860],
+  ['1234.56', 4.5, 1216.0416],
+  ['', 4, 0],
+])('%s with %s %% of water is %s', (price, waterPercent, after) => {
+  expect(withPrice({ ...row, waterPercent }, price).moveWaterPrice).toBe(after)
+})
+
+test('a deduction keeps the price that the row holds, and may exceed the amount', () => {
+  const agreed = { ...row, moveWaterPrice: 1000, addedTax: 0, additionalAddedTax: 0 }
+  expect(withDeduction(agreed, '')).toMatchObject({ settleTaxFee: 1500, individualTax: 7.43 })
+  expect(withDeduction(agreed, '1600')).toMatchObject({
+    settleTaxFee: -100,
+    individualTax: -0.5,
+    actualPayedFee: -99.5,
+  })
+})
+
+test.each([
+  ['12.34', '12.34'],
+  ['12.345', '12.35'],
+  ['12.3456', '12.35'],
+  ['12.', '12.'],
+  ['0.999', '1'],
+])('%s is typed as %s', (typed, kept) => expect(roundTyped(typed)).toBe(kept))
+
+test('the sums are exact and take texts', () => {
+  const rows = [
+    { ...row, weight: 0.1, deductFee: '0.10' },
+    { ...row, weight: 0.2, deductFee: '' },
+  ]
+  expect(settlementSums(rows)).toMatchObject({ weight: 0.3, deductFee: 0.1, addedTax: 59.4 })
+})

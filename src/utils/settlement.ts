@@ -1,0 +1,59 @@
+import type { SettlementFees, SettlementVariety } from '../api/stockIncomePaymentApi'
+import { exact, sum, type Numeric } from './decimal'
+
+const rounded = (value: ReturnType<typeof exact>) => value.round(2).toNumber()
+
+/** Water beyond 3 % lowers the price by as much, beyond 6 % by twice as much. */
+function priceAfterWater(price: Numeric, waterPercent: Numeric): number {
+  const water = exact(waterPercent)
+  if (water.lt(3)) return exact(price).toNumber()
+  const beyond = water.div(100).minus(0.03)
+  const part = water.gt(6) ? beyond.times(2) : beyond
+  return exact(price).times(exact(1).minus(part)).toNumber()
+}
+
+/** Takes two decimals of a typed price or deduction, as it is typed. */
+export const roundTyped = (typed: string): string =>
+  /\.\d{3}/.test(typed) ? exact(typed).round(2).toFixed() : typed
+
+export function withDeduction<T extends SettlementVariety>(row: T, deductFee: Numeric): T {
+  const settleTaxFee = exact(row.weight).times(exact(row.moveWaterPrice)).minus(exact(deductFee))
+  const settled = settleTaxFee.round(2)
+  const individualTax = settled.div(1.01).times(0.005).round(2)
+  const taxes = [row.addedTax, row.additionalAddedTax, row.payedFee]
+  return {
+    ...row,
+    deductFee: deductFee ?? '',
+    settleTaxFee: settled.toNumber(),
+    individualTax: individualTax.toNumber(),
+    actualPayedFee: rounded(
+      taxes.reduce((left, one) => left.minus(exact(one)), settled.minus(individualTax)),
+    ),
+  }
+}
+
+export const withPrice = <T extends SettlementVariety>(row: T, price: Numeric): T =>
+  withDeduction(
+    {
+      ...row,
+      originTaxPrice: price ?? '',
+      moveWaterPrice: priceAfterWater(price, row.waterPercent),
+    },
+    row.deductFee,
+  )
+
+const summed = [
+  'weight',
+  'deductFee',
+  'settleTaxFee',
+  'addedTax',
+  'additionalAddedTax',
+  'individualTax',
+  'payedFee',
+  'actualPayedFee',
+] as const satisfies (keyof SettlementFees)[]
+
+export const settlementSums = (rows: readonly SettlementFees[]): SettlementFees =>
+  Object.fromEntries(
+    summed.map((field) => [field, sum(rows.map((row) => row[field]))]),
+  ) as unknown as SettlementFees

@@ -1,0 +1,11 @@
+type Tone = 'theme' | 'warn' | 'danger'
+
+/** How the state of a weigh ticket or settlement reads to the driver; others have no words. */
+const driverLooks: Record<string, { text: string; tone: Tone }> = {
+  WTS: { text: '待确认', tone: 'warn' },
+  DQR: { text: '待确认', tone: 'warn' },
+  YQR: { text: '已确认', tone: 'theme' },
+  YBH: { text: '已驳回', tone: 'danger' },
+}
+
+export const driverLook = (status: string | undefined) => driverLooks[status ?? '']
