@@ -1,6 +1,7 @@
 import { createApp, defineAsyncComponent, type Component } from 'vue'
 import App from './App.vue'
 import { pageHelpers } from './pageHelpers'
+import { passSecondTaps } from '@/runtime/doubleTap'
 import { modal, tab } from '@/runtime/modal'
 import { startPages, type PageSetup } from '@/runtime/pages'
 import { appStore, pinia } from '@/store/user'
@@ -34,5 +35,6 @@ export function startApp(pages: PageSetup): void {
 
   appStore.GetSystemInfo()
   startPages(pages)
+  passSecondTaps()
   app.mount('#app')
 }

@@ -15,7 +15,8 @@ test('pages beneath stay as they were, by the arrow and by the browser', async (
   await expect(page.getByRole('heading', { name: '消息提醒' })).toBeVisible()
   await expect(mileage).toBeHidden()
 
-  await page.getByRole('button', { name: '返回' }).click()
+  // The second tap of a glove takes no second page away.
+  await page.getByRole('button', { name: '返回' }).dblclick()
   await expect(mileage).toHaveValue('12900')
   await expect(page).toHaveURL(new RegExp(`#${inspect}$`))
 
