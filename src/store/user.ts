@@ -288,15 +288,19 @@ const useAppStore = defineStore('user', {
       return reply
     },
 
-    /** After a switch of role, company, warehouse or vehicle; false when anything failed. */
+    /**
+     * After a switch of role, company, warehouse or vehicle; false when anything failed. The menus
+     * kept until then are another role's, so they go, and the next tab loads them anew.
+     */
     async GetUseInfoAll() {
-      try {
-        await Promise.all([this.GetInfo(1), this.GetUseRole(1)])
-        this.SET_TABBAR_ACTIVE(this.roleMenuList.length - 1)
-        return true
-      } catch {
+      const loads = await Promise.allSettled([this.GetInfo(1), this.GetUseRole(1)])
+      if (loads.some((load) => load.status === 'rejected')) {
+        removeStored('roleMenuList')
+        this.SET_ROLEMENULIST([])
         return false
       }
+      this.SET_TABBAR_ACTIVE(this.roleMenuList.length - 1)
+      return true
     },
 
     /** The user's own log-out: a request that fails keeps the session. */

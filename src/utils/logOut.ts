@@ -1,4 +1,4 @@
-import { showDialog } from '@/runtime/notices'
+import { showDialog, showLoading } from '@/runtime/notices'
 import { relaunch } from '@/runtime/pages'
 import { removeStored } from '@/runtime/storage'
 import { appStore } from '@/store/user'
@@ -10,7 +10,8 @@ import { appStore } from '@/store/user'
 export async function logOut(drafts: readonly string[] = []): Promise<boolean> {
   const { confirm } = await showDialog({ text: '是否确定退出登录？' })
   if (!confirm) return false
-  await appStore.LogOut()
+  const close = showLoading('正在退出...')
+  await appStore.LogOut().finally(close)
   drafts.forEach(removeStored)
   relaunch('/pages/login')
   return true

@@ -79,10 +79,27 @@ test('a scanned store card opens the registration with its whole text', async ({
   expect(new URLSearchParams(query).get('unitCode')).toBe('https://t.example/?a=1&b=%25#M D001')
 })
 
-test.describe('a log-in that broke off before the user and his menus came', () => {
+test.describe('when the user or his menus do not come', () => {
   test.use({ expectedErrors: ['500 (Internal Server Error)'] })
 
-  test('the next start makes up for it, or leads to the log-in page', async ({ page, desk }) => {
+  test('after a switch, the next tab is the new role already', async ({ page, desk, logIn }) => {
+    await logIn(manyRoles)
+    await page.getByRole('button', { name: '我的', exact: true }).click()
+    await page.getByRole('button', { name: '切换角色' }).click()
+    await page.getByRole('radio', { name: '废电池收集司机' }).click()
+    await desk.post('faults', { path: 'getInfo', kind: 'http500', times: 1 })
+    await page.getByRole('button', { name: '确认切换' }).click()
+    await expect(page.getByText('服务器开小差啦')).toBeVisible()
+    await page.getByRole('button', { name: '返回' }).click()
+    await page.getByRole('button', { name: '工作', exact: true }).click()
+    await expect(page.getByText('谢全能/废电池收集司机')).toBeVisible()
+    await expect(page.getByRole('button', { name: '扫一扫' })).toBeVisible()
+  })
+
+  test('after a log-in, the next start makes up for it or leads to the log-in page', async ({
+    page,
+    desk,
+  }) => {
     const session = await desk.post<{ access_token: string }>('session', { userName: manyRoles })
     await page.addInitScript((token) => {
       if (!sessionStorage.getItem('begun')) localStorage.setItem('App-Token', token)
