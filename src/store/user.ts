@@ -16,16 +16,11 @@ import { relaunch } from '@/runtime/pages'
 import { systemInfo, type SystemInfo } from '@/runtime/phone'
 import { getStored, removeStored, setStored } from '@/runtime/storage'
 import { getToken, removeToken, setClientId, setToken } from './authStorage'
+import { keepOilSession } from './oilSession'
+import { tabsOf } from './roleMenus'
 import { storageHelper } from './storageHelper'
 
 const defaultAvatar = '/static/images/system/socialSources/common/touxiang.png'
-
-const mineEntry: RoleMenuItem = {
-  menuName: '我的',
-  icon: '/static/images/tabbar/mine.png',
-  iconAfter: '/static/images/tabbar/mine_true.png',
-  component: '/pages/mine/index',
-}
 
 const emptyCard = (): BankCard => ({
   bankCard: '',
@@ -93,16 +88,6 @@ function persistedUser(): Persisted {
     return value === undefined ? [] : [[field, value]]
   })
   return Object.assign(user, Object.fromEntries(stored))
-}
-
-/** The server's tree has the tab page between a tab and its entries; the app's list has not. */
-function flattenMenu(entry: RoleMenuItem): RoleMenuItem {
-  const pages = entry.children ?? []
-  return {
-    ...entry,
-    ...(pages.length && { component: pages[0]?.component || entry.component || '' }),
-    children: pages.flatMap((page) => page.children ?? []),
-  }
 }
 
 function refuse(reply: { code: number }): never {
@@ -209,27 +194,7 @@ const useAppStore = defineStore('user', {
      */
     openSession(result: LoginResult, phone: string) {
       this.dropUserRecords()
-      if (result.sonModule === 'FY') {
-        setStored('userCookies', {
-          iscomplexpassword: '1',
-          userRoleName: result.userRoleName ?? '',
-          userID: result.userId ?? '',
-          language: 'zh_CN',
-          userCompanyID: '',
-          userCompanyName: '',
-          userCDateUser: result.userCDateUser ?? '',
-          userProvinceId: '',
-          userCityId: '',
-          userAreaId: '',
-          userAgenti: '',
-          userAgentname: '',
-          JSESSIONID: result.jsessionId ?? '',
-        })
-        setStored('userCookiesOwner', phone)
-      } else if ((getStored('userCookiesOwner') ?? phone) !== phone) {
-        removeStored('userCookies')
-        removeStored('userCookiesOwner')
-      }
+      keepOilSession(result, phone)
       setToken(result.access_token)
       setClientId(result.client_id)
       this.SET_TOKEN(result.access_token)
@@ -281,8 +246,7 @@ const useAppStore = defineStore('user', {
 
     async GetUseRole(type?: string | number) {
       const reply = await ofThisSession(getUserMenuList(type))
-      const menus = (reply.data ?? []).map(flattenMenu)
-      if (!menus.some((entry) => entry.menuKey === 'mine')) menus.push(mineEntry)
+      const menus = tabsOf(reply.data ?? [])
       setStored('roleMenuList', menus)
       this.SET_ROLEMENULIST(menus)
       return reply

@@ -1,0 +1,24 @@
+import type { RoleMenuItem } from '@/api/userMenuApi'
+
+const mineEntry: RoleMenuItem = {
+  menuName: '我的',
+  icon: '/static/images/tabbar/mine.png',
+  iconAfter: '/static/images/tabbar/mine_true.png',
+  component: '/pages/mine/index',
+}
+
+/** The server's tree has the tab page between a tab and its entries; the app's list has not. */
+function flattenMenu(entry: RoleMenuItem): RoleMenuItem {
+  const pages = entry.children ?? []
+  return {
+    ...entry,
+    ...(pages.length && { component: pages[0]?.component || entry.component || '' }),
+    children: pages.flatMap((page) => page.children ?? []),
+  }
+}
+
+/** The tabs of a role with their entries; "我的" is always among them. */
+export function tabsOf(tree: readonly RoleMenuItem[]): RoleMenuItem[] {
+  const tabs = tree.map(flattenMenu)
+  return tabs.some((entry) => entry.menuKey === 'mine') ? tabs : [...tabs, mineEntry]
+}
