@@ -7,9 +7,17 @@ export function wait(ms: number): Promise<void> {
 /** Timers that end with the component that asked for them. */
 export function useTimers() {
   const running = new Set<() => void>()
-  if (getCurrentScope()) onScopeDispose(() => running.forEach((stop) => stop()))
+  let hasEnded = false
+  if (getCurrentScope()) {
+    onScopeDispose(() => {
+      hasEnded = true
+      running.forEach((stop) => stop())
+    })
+  }
 
   function start(set: () => ReturnType<typeof setTimeout>, clear: (id: never) => void) {
+    // The answer that starts it may come when the component is gone.
+    if (hasEnded) return () => {}
     const id = set()
     const stop = () => {
       clear(id as never)
