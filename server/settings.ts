@@ -33,6 +33,7 @@ const appSettings: Record<string, string> = {
   templateDocsUrl: 'TEMPLATE_DOCS_URL',
   privacyUrl: 'PRIVACY_URL',
   agreementUrl: 'AGREEMENT_URL',
+  appMarketUrl: 'APP_MARKET_URL',
   mapTileUrl: 'MAP_TILE_URL',
   MmapKey: 'MAP_KEY',
   securityJsCode: 'MAP_SECURITY_CODE',

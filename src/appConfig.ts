@@ -21,6 +21,8 @@ export const appConfig = {
   scUrl: setting('scUrl', `${origin}/web-apps/sc/`),
   crmUrl: setting('crmUrl', `${origin}/web-apps/crm/`),
   cwUrl: setting('cwUrl', `${origin}/web-apps/cw`),
+  /** Where the phone's users get apps that they lack. */
+  appMarketUrl: setting('appMarketUrl', ''),
   isAMapCoord: setting('isAMapCoord', false),
   MmapKey: setting('MmapKey', ''),
   securityJsCode: setting('securityJsCode', ''),
