@@ -1,19 +1,21 @@
 import { computed, reactive, ref, shallowRef, type Ref } from 'vue'
 import { isOk } from '@/api/request'
-import { getCarDepartInfo } from '@/api/socialSourceDriverApi'
+import { getCarDepartInfo, getCarDriver } from '@/api/socialSourceDriverApi'
 import {
   getOrderDetails,
   postOrderEdit,
   type GenerationOrder,
   type OrderHeader,
+  type OrderPayload,
   type SocialSource,
   type StoreBlock,
 } from '@/api/socialSourceOrderApi'
 import { addSocialSource, type CreatedOrder } from '@/api/socialSourceRegisterApi'
 import { getStoreInfoNew } from '@/api/socialStoreApi'
+import { getCodeWasteInfo } from '@/api/wasteCatalogApi'
 import { modal } from '@/runtime/modal'
-import { showDialog, showLoading, showToast } from '@/runtime/notices'
-import { openPage, usePage } from '@/runtime/pages'
+import { hideLoading, showDialog, showLoading, showToast } from '@/runtime/notices'
+import { onBackPress, openPage, topPage, usePage } from '@/runtime/pages'
 import { exact, sum } from '@/utils/decimal'
 import {
   blockOfOrder,
@@ -22,8 +24,8 @@ import {
   emptyHeader,
   headerOfOrder,
 } from '@/utils/storeBlock'
-import { useCar } from './useCar'
-import { useSubmit } from './useSubmit'
+import { useAnswer } from './useAnswer'
+import { returnTo, useSubmit } from './useSubmit'
 import { useUploads } from './useUploads'
 
 export interface WasteCode {
@@ -37,8 +39,12 @@ interface CollectionOptions {
   newHeader?: () => OrderHeader
   /** The waste code that the order names, where its kind names one. */
   wasteCode?: string
+  /** The code under which the national list has the waste of every line. */
+  lineCode?: string
   /** Changes the lines of an order that was read back into what the form edits. */
   toForm?: (lines: GenerationOrder[], order: SocialSource) => GenerationOrder[]
+  /** Changes a line into what the order says of it. */
+  toOrder?: (line: GenerationOrder) => GenerationOrder
   /** What keeps the form from being sent, or nothing. */
   faultOf: (lines: GenerationOrder[]) => string
   /** Goes on with a created order. */
@@ -54,21 +60,20 @@ export function useCollection(options: CollectionOptions) {
   const { orderId = '', unitCode = '' } = page.query
   const isEdit = orderId !== ''
 
-  const { carNumber, isKnown } = useCar()
+  const car = useAnswer(getCarDriver)
+  const carNumber = () => car.value.value?.carNum ?? ''
+  const { lineCode, wasteCode } = options
+  const waste = lineCode ? useAnswer(() => getCodeWasteInfo({ code: lineCode })) : undefined
   const store: StoreBlock = reactive(emptyBlock())
   const header: OrderHeader = reactive(options.newHeader?.() ?? emptyHeader())
   const lines: Ref<GenerationOrder[]> = ref(isEdit ? [] : options.newLines())
-  const code = ref<WasteCode | undefined>(openingCode())
+  /** What the store's company calls the waste; known once a store was picked. */
+  const codes: Ref<WasteCode[]> = ref([])
   const order = shallowRef<SocialSource>()
   const hasFailed = ref(false)
   const uploads = useUploads()
   let storeChoice = 0
-
-  function openingCode(): WasteCode | undefined {
-    return options.wasteCode && !isEdit
-      ? { wasteCode: options.wasteCode, wasteRelationId: '' }
-      : undefined
-  }
+  let lookup: Promise<unknown> = Promise.resolve()
 
   const totalWeight = computed(() => sum(lines.value.map((line) => line.weight)))
   const totalMoney = computed(() => sum(lines.value.map((line) => line.totalMoney)))
@@ -122,15 +127,16 @@ export function useCollection(options: CollectionOptions) {
     Object.assign(store, emptyBlock())
     Object.assign(header, options.newHeader?.() ?? emptyHeader())
     lines.value = options.newLines()
-    code.value = openingCode()
+    codes.value = []
   }
 
   /** Nobody drives off with a vehicle that was not checked, or was found faulty. */
   async function passesGate(): Promise<boolean> {
-    const reply = await getCarDepartInfo({ carNumber: carNumber.value })
+    const reply = await getCarDepartInfo({ carNumber: carNumber() })
     if (!isOk(reply)) return false
     const isFaulty = reply.data && String(reply.data.status) === 'false'
     if (reply.data && !isFaulty) return true
+    hideLoading()
     const { confirm } = await showDialog({
       title: '系统提示',
       text: isFaulty
@@ -143,32 +149,48 @@ export function useCollection(options: CollectionOptions) {
 
   async function meansTonnes(): Promise<boolean> {
     if (exact(totalWeight.value).lt(30)) return true
+    hideLoading()
     const text = '当前单位为吨，请核实数据是否正确?'
     return (await showDialog({ title: '系统提示', text })).confirm
   }
 
+  const payload = (): OrderPayload => ({
+    ...(codes.value[0] ?? (wasteCode && !isEdit ? { wasteCode, wasteRelationId: '' } : {})),
+    sysAccount: { ...store, carNumber: carNumber() },
+    wmsSocialSource: { ...header },
+    generationOrders: lines.value.map((line) => ({
+      ...(options.toOrder?.(line) ?? line),
+      wasteId: line.wasteId || (waste?.value.value?.id ?? ''),
+    })),
+  })
+
+  async function change(): Promise<void> {
+    const reply = await postOrderEdit(payload())
+    if (!isOk(reply)) return modal.msgError('提交失败！')
+    await returnTo('/pages/system/socialSources/driver/myOrder')
+  }
+
+  async function create(): Promise<void> {
+    const reply = await addSocialSource(payload())
+    if (!isOk(reply)) return modal.msgError('提交失败！')
+    if (!reply.data) return
+    reset()
+    await options.onCreated(reply.data)
+  }
+
+  const isSending = ref(false)
+  // Half-way back nobody could tell whether there is an order.
+  onBackPress(() => isSending.value)
+
   async function send(): Promise<void> {
+    // He may have left while the vehicle was looked up.
+    if (topPage.value !== page) return
     const close = showLoading('正在提交中...')
+    isSending.value = true
     try {
-      const body = {
-        ...code.value,
-        sysAccount: { ...store, carNumber: carNumber.value },
-        wmsSocialSource: { ...header },
-        generationOrders: lines.value,
-      }
-      if (isEdit) {
-        const reply = await postOrderEdit(body)
-        if (!isOk(reply)) return modal.msgError('提交失败！')
-        openPage('/pages/system/socialSources/driver/myOrder')
-        return
-      }
-      const reply = await addSocialSource(body)
-      if (!isOk(reply)) return modal.msgError('提交失败！')
-      if (!reply.data) return
-      close()
-      reset()
-      await options.onCreated(reply.data)
+      await (isEdit ? change() : create())
     } finally {
+      isSending.value = false
       close()
     }
   }
@@ -178,8 +200,14 @@ export function useCollection(options: CollectionOptions) {
     const fault = options.faultOf(lines.value)
     if (fault) return showToast(fault)
     if (!(await uploads.settled())) return
-    if (!(await isKnown())) return
-    if ((await passesGate()) && (await meansTonnes())) await send()
+    const close = showLoading('正在提交中...')
+    try {
+      await lookup
+      if (!(await car.isKnown()) || (waste && !(await waste.isKnown()))) return
+      if ((await passesGate()) && (await meansTonnes())) await send()
+    } finally {
+      close()
+    }
   })
 
   return {
@@ -190,12 +218,14 @@ export function useCollection(options: CollectionOptions) {
     store,
     header,
     lines,
-    code,
+    codes,
     totalWeight,
     totalMoney,
     uploads,
     setStore,
     findStore,
+    /** The order is not sent before this has ended. */
+    waitFor: (work: Promise<unknown>) => void (lookup = work),
     saveOrder,
     isBusy,
   }

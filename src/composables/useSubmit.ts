@@ -1,6 +1,13 @@
 import { readonly, ref } from 'vue'
 import { emitEvent } from '@/runtime/events'
-import { navigateBack, topPage, usePage } from '@/runtime/pages'
+import {
+  navigateBack,
+  pageStack,
+  replacePage,
+  topPage,
+  usePage,
+  type PagePath,
+} from '@/runtime/pages'
 import { useTimers } from '@/runtime/timers'
 
 /**
@@ -28,6 +35,18 @@ export function useSubmit<A extends unknown[]>(work: (...args: A) => Promise<unk
   return { submit, isBusy: readonly(isBusy) }
 }
 
+async function goBack(): Promise<void> {
+  const below = await navigateBack()
+  if (below?.methods.has('refresh')) below.call('refresh')
+  else emitEvent('refreshPage')
+}
+
+/** Leaves a finished page for a list: back to it where it stands beneath, else in place of the page. */
+export async function returnTo(list: PagePath): Promise<void> {
+  if (pageStack.at(-2)?.path === list) await goBack()
+  else replacePage(list)
+}
+
 /**
  * Goes on in a while, so that a notice can be read: back one page, whose `refresh` is called, or
  * whatever `then` does. It lapses when the page is no longer on top by then.
@@ -35,12 +54,6 @@ export function useSubmit<A extends unknown[]>(work: (...args: A) => Promise<unk
 export function useLeaveLater() {
   const page = usePage()
   const { after } = useTimers()
-
-  async function goBack() {
-    const below = await navigateBack()
-    if (below?.methods.has('refresh')) below.call('refresh')
-    else emitEvent('refreshPage')
-  }
 
   return (then: () => unknown = goBack, ms = 1500): true => {
     after(ms, () => {

@@ -53,8 +53,8 @@ describe('sums of a battery variety', () => {
   it('by kilogram', () => {
     const draft = openDraft(power, catalogue)
     draft.kilo = { name: '', weight: '250', price: '1.2' }
-    const line = lineOf(draft, { wasteId: '8001' })
-    expect(line).toMatchObject({ weight: 0.25, totalMoney: 300, wastePrice: 1.2, gJweight: 250 })
+    const line = lineOf(draft)
+    expect(line).toMatchObject({ weight: 0.25, totalMoney: 300, wastePrice: 1.2 })
     expect(line).not.toHaveProperty('quantity')
   })
 
@@ -64,15 +64,14 @@ describe('sums of a battery variety', () => {
         ['2', '0.5'],
         ['1', ''],
       ]),
-      { wasteId: '8001' },
     )
-    const again = lineOf(draftOfLine(power, line, []), line)
+    const again = lineOf(draftOfLine(power, line), line)
     expect(again).toEqual(line)
   })
 
   it('typing into an opened line leaves the line alone until it is saved', () => {
-    const line = lineOf(counted('GS', [['2', '10']]), { wasteId: '8001' })
-    draftOfLine(power, line, catalogue).catalogue[0]!.number = '9'
+    const line = lineOf(counted('GS', [['2', '10']]))
+    draftOfLine(power, line).catalogue[0]!.number = '9'
     expect(line.varietyList![0]!.number).toBe('2')
   })
 

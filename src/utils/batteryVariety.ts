@@ -60,32 +60,25 @@ export function openDraft(
 }
 
 /** Opens a saved line with copies of its rows, so that "取消" changes nothing. */
-export function draftOfLine(
-  variety: DictEntry,
-  line: GenerationOrder,
-  catalogue: readonly BatteryCatalogueEntry[],
-): VarietyDraft {
-  const draft = openDraft(variety, catalogue)
+export function draftOfLine(variety: DictEntry, line: GenerationOrder): VarietyDraft {
+  const draft = openDraft(variety, [])
+  const name = line.variety ?? ''
   const tab = line.cellVarietyType || 'GJ'
-  if (tab === 'GJ') {
-    draft.kilo = {
-      name: line.variety ?? '',
-      weight: typed(exact(line.weight).times(1000).toFixed()),
-      price: typed(line.wastePrice),
-    }
-    return draft
-  }
+  const kilograms = exact(line.weight).times(1000).toFixed()
   const rows = (line.varietyList ?? []).map((row) => ({
     ...row,
     number: typed(row.number),
     price: typed(row.price),
   }))
-  const kept = rows.filter((row) => row.type === 'ST')
   return {
     ...draft,
+    needsName: draft.needsName || name !== '',
     tab,
-    kilo: { name: line.variety ?? '', weight: '', price: '' },
-    catalogue: kept.length ? kept : draft.catalogue,
+    kilo:
+      tab === 'GJ'
+        ? { name, weight: typed(kilograms), price: typed(line.wastePrice) }
+        : { name, weight: '', price: '' },
+    catalogue: rows.filter((row) => row.type === 'ST'),
     others: rows.filter((row) => row.type === 'QT'),
   }
 }
@@ -186,13 +179,10 @@ export function draftFault(draft: VarietyDraft): string {
 }
 
 /** The order line that the draft stands for, on top of the line it was opened from. */
-export function lineOf(
-  draft: VarietyDraft,
-  base: Partial<GenerationOrder> & { wasteId: string },
-): GenerationOrder {
+export function lineOf(draft: VarietyDraft, opened?: GenerationOrder): GenerationOrder {
   const totals = totalsOf(draft)
   const isByWeight = draft.tab === 'GJ'
-  const kept = { ...base }
+  const kept = { wasteId: '', ...opened }
   delete kept.quantity
   delete kept.gJweight
   return {
@@ -207,9 +197,7 @@ export function lineOf(
     wastePrice: isByWeight ? exact(draft.kilo.price).toNumber() : totals.money,
     totalMoney: totals.money,
     totalAmpereNum: draft.tab === 'AS' ? totals.amperes : 0,
-    ...(isByWeight
-      ? { gJweight: exact(draft.kilo.weight).toNumber() }
-      : { quantity: totals.count }),
+    ...(!isByWeight && { quantity: totals.count }),
     varietyList: [...draft.catalogue, ...draft.others].map((row) => computedRow(row, draft.tab)),
   }
 }

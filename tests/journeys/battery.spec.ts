@@ -3,6 +3,8 @@ import type { Page } from '@playwright/test'
 
 const register = '/pages/system/socialSources/driver/batteryRegise'
 
+const ordersOf = (desk: Desk) => desk.get<{ id: string; generationCode: string }[]>('orders')
+
 /** The driver has chosen his warehouse and checked his vehicle. */
 async function prepare(page: Page, desk: Desk, phone: string) {
   await desk.post('driver/ready', { userName: phone })
@@ -26,19 +28,32 @@ async function weigh(page: Page, variety: string, kilograms: string, price: stri
   await editor.getByRole('button', { name: '确定' }).click()
 }
 
-test('a driver who has not checked his vehicle is sent to do so, and his form waits', async ({
+test('a day of collecting, from the choice of the warehouse to the receipt', async ({
   page,
   logIn,
   desk,
 }) => {
+  test.slow()
   await logIn('13800000001')
-  await desk.post('driver/ready', { userName: '13800000001', isChecked: false })
-  await openAddress(page, register)
+  await page.getByRole('button', { name: '工作', exact: true }).click()
+  await page.getByRole('button', { name: '门店收货' }).click()
+  await expect(page.getByText('请先选择今日收货仓库！')).toBeVisible()
+
+  const warehouse = page.getByRole('button', { name: '今日入库仓库' })
+  await desk.post('faults', { path: 'updateBinding', kind: '500', times: 1 })
+  await warehouse.click()
+  await page.getByRole('button', { name: '城南中转仓' }).click()
+  await expect(warehouse).toContainText('请选择今日入库仓库')
+  await warehouse.click()
+  await page.getByRole('button', { name: '城北中转仓' }).click()
+  await expect(warehouse).toContainText('城北中转仓')
+  await page.getByRole('button', { name: '门店收货' }).click()
+
   await pickStore(page, '新能源电池服务站')
   await weigh(page, '动力电池', '250', '1.2')
   await expect(page.getByText('预估重量 0.25吨')).toBeVisible()
-
-  await page.getByRole('button', { name: '确认并报送国家平台' }).click()
+  const submit = page.getByRole('button', { name: '确认并报送国家平台' })
+  await submit.click()
   const gate = page.getByRole('alertdialog')
   await expect(gate).toContainText('当前车牌未填写发车前检查')
   await gate.getByRole('button', { name: '确定' }).click()
@@ -48,8 +63,44 @@ test('a driver who has not checked his vehicle is sent to do so, and his form wa
   await page.getByRole('checkbox', { name: '全选为"是"' }).click()
   await page.getByRole('button', { name: '确认提交', exact: true }).click()
   await expect(page.getByText('提交成功！')).toBeVisible()
-  await expect(page.getByText('新能源电池服务站')).toBeVisible()
   await expect(page.getByText('小计：300元')).toBeVisible()
+  const before = await ordersOf(desk)
+  await submit.dblclick()
+
+  const national = page.frameLocator('.page-shell:not(.is-beneath) iframe')
+  await expect(page.getByRole('heading', { name: '新增联单上报' })).toBeVisible()
+  await national.getByRole('button', { name: '保存联单' }).click()
+  await expect(page.getByRole('heading', { name: '联单运输开始上报' })).toBeVisible()
+  await national.getByRole('button', { name: '确认起运' }).click()
+
+  await expect(page.getByText('(待确认)')).toBeVisible()
+  await expect(page.getByRole('img', { name: '订单确认二维码' })).toBeVisible()
+  const [order, ...others] = await ordersOf(desk)
+  expect(others).toHaveLength(before.length)
+  await desk.post('orders/confirm', { id: order!.id })
+  await expect(page.getByText('(待入库)')).toBeVisible()
+  await page.getByRole('button', { name: '返回' }).click()
+  await expect(page).toHaveURL(/#\/pages\/index$/)
+
+  await page.getByRole('button', { name: '工作', exact: true }).click()
+  await expect(page.getByRole('list', { name: '今日统计' })).toContainText('3笔')
+  await page.getByRole('button', { name: '仓库入库' }).click()
+  const own = page.getByRole('listitem').filter({ hasText: order!.generationCode })
+  await expect(page.getByText('共9笔')).toBeVisible()
+  await own.getByRole('radio').click()
+  await page.getByRole('button', { name: '确认到厂并结束运输' }).click()
+  await expect(page.getByRole('heading', { name: '联单运输结束上报' })).toBeVisible()
+  await national.getByRole('button', { name: '确认到达' }).click()
+  await expect(page.getByText('共8笔')).toBeVisible()
+  await expect(own).toHaveCount(0)
+  await page.getByRole('button', { name: '返回' }).click()
+  await expect(page.getByRole('heading', { name: '工作台' })).toBeVisible()
+
+  await desk.post('orders/receive', { id: order!.id })
+  await openAddress(page, '/pages/system/socialSources/driver/myOrder')
+  await expect(own).toContainText('已入库')
+  await own.getByRole('button', { name: /^查看订单/ }).click()
+  await expect(page.getByText('入库时间')).toBeVisible()
 })
 
 test('by count: reopened and confirmed unchanged, a line keeps its weight', async ({
@@ -62,7 +113,14 @@ test('by count: reopened and confirmed unchanged, a line keeps its weight', asyn
   await pickStore(page, '新能源电池服务站')
   await page.getByRole('button', { name: '动力电池', exact: true }).click()
   const editor = page.getByRole('dialog')
-  await editor.getByRole('radio', { name: '按个数' }).click()
+  await editor.getByLabel('重量').fill('5')
+  const byCount = editor.getByRole('radio', { name: '按个数' })
+  await byCount.click()
+  await page.getByRole('button', { name: '否' }).click()
+  await expect(byCount).not.toBeChecked()
+  await expect(editor.getByLabel('重量')).toHaveValue('5')
+  await byCount.click()
+  await page.getByRole('button', { name: '是' }).click()
   await editor.getByLabel('20安数量').fill('10')
   await editor.getByLabel('20安单价').fill('12')
   await editor.getByRole('button', { name: '确定' }).click()
@@ -75,7 +133,7 @@ test('by count: reopened and confirmed unchanged, a line keeps its weight', asyn
   await expect(page.getByText('0.134吨')).toBeVisible()
 })
 
-test('from the store to the warehouse, with every step told to the national system', async ({
+test('leaving in the middle: before it is sent there is no order, after that he is held', async ({
   page,
   logIn,
   desk,
@@ -83,33 +141,25 @@ test('from the store to the warehouse, with every step told to the national syst
   await logIn('13800000001')
   await prepare(page, desk, '13800000001')
   await pickStore(page, '新能源电池服务站')
-  await weigh(page, '动力电池', '250', '1.2')
-  await page.getByRole('button', { name: '确认并报送国家平台' }).dblclick()
+  await weigh(page, '动力电池', '250', '')
+  const { length } = await ordersOf(desk)
+  const submit = page.getByRole('button', { name: '确认并报送国家平台' })
 
-  const national = page.frameLocator('.page-shell:not(.is-beneath) iframe')
-  await expect(page.getByRole('heading', { name: '新增联单上报' })).toBeVisible()
-  await national.getByRole('button', { name: '保存联单' }).click()
-  await expect(page.getByRole('heading', { name: '联单运输开始上报' })).toBeVisible()
-  await national.getByRole('button', { name: '确认起运' }).click()
-
-  await expect(page.getByText('(待确认)')).toBeVisible()
-  await expect(page.getByRole('img', { name: '订单确认二维码' })).toBeVisible()
-  const orders = await desk.get<{ id: string; status: string; createTime: string }[]>('orders')
-  const [order] = orders
-  await desk.post('orders/confirm', { id: order!.id })
-  await expect(page.getByText('(待入库)')).toBeVisible()
-  await page.getByRole('button', { name: '返回' }).click()
+  await desk.post('faults', { path: 'getDepart', kind: 'slow', ms: 500, times: 1 })
+  const checked = page.waitForResponse(/getDepart/)
+  await submit.click()
+  await page.goBack()
   await expect(page).toHaveURL(/#\/pages\/index$/)
+  await checked
+  expect(await ordersOf(desk)).toHaveLength(length)
 
-  await openAddress(page, '/pages/system/socialSources/common/warehouseStorage')
-  const lines = page.getByRole('listitem')
-  await expect(lines.first()).toContainText('新能源电池服务站')
-  await lines.first().getByRole('radio').click()
-  await page.getByRole('button', { name: '确认到厂并结束运输' }).click()
-  await expect(page.getByRole('heading', { name: '联单运输结束上报' })).toBeVisible()
-  await national.getByRole('button', { name: '确认到达' }).click()
-  await expect(page.getByRole('heading', { name: '仓库入库' })).toBeVisible()
-  const after = await desk.get<{ id: string; status: string }[]>('orders')
-  expect(after).toHaveLength(orders.length)
-  expect(after.find((one) => one.id === order!.id)?.status).toBe('DHSQR')
+  await openAddress(page, register)
+  await pickStore(page, '新能源电池服务站')
+  await weigh(page, '动力电池', '250', '')
+  await desk.post('faults', { path: 'socialSource/add', kind: 'slow', ms: 500, times: 1 })
+  const sent = page.waitForRequest(/socialSource\/add/)
+  await submit.click()
+  await sent
+  await page.goBack()
+  await expect(page.getByRole('heading', { name: '新增联单上报' })).toBeVisible()
 })

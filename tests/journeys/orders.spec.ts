@@ -8,9 +8,14 @@ test('a waiting order is corrected, and list, details and label show it', async 
   await logIn('13800000001')
   await desk.post('driver/ready', { userName: '13800000001' })
   await openAddress(page, '/pages/system/socialSources/driver/myOrder?isBack=true')
+  await desk.post('faults', { path: 'status=YRK', kind: 'slow', ms: 400, times: 1 })
+  const late = page.waitForResponse(/status=YRK/)
+  await page.getByRole('tab', { name: '已入库' }).click()
   await page.getByRole('tab', { name: '待入库' }).click()
   const first = page.getByRole('listitem').first()
   await expect(first).toContainText('0.25吨')
+  await late
+  await expect(page.getByText('查询结果（8）')).toBeVisible()
   await first.getByRole('button', { name: '修改' }).click()
 
   await expect(page.getByRole('heading', { name: '修改订单' })).toBeVisible()
@@ -22,7 +27,6 @@ test('a waiting order is corrected, and list, details and label show it', async 
   await editor.getByRole('button', { name: '确定' }).click()
   await page.getByRole('button', { name: '确认并报送国家平台' }).click()
 
-  await expect(page.getByText('查询结果（24）')).toBeVisible()
   await expect(first).toContainText('0.32吨')
   await expect(first).toContainText('384元')
   await first.getByRole('button', { name: '打印废物标签' }).click()
