@@ -1,3 +1,4 @@
+import type { FigureCodeLabel } from '@/api/figureCodeLabelApi'
 import type { LabelReprint } from '@/api/socialSourceDriverApi'
 
 /** The label record that the printer component takes. */
@@ -22,6 +23,30 @@ export interface TagFrom {
   remark: string
 }
 
+/** Names joined by commas, as records keep them. */
+export const hazardList = (names: string | null | undefined): string[] =>
+  (names ?? '').split(/[,，]/).filter(Boolean)
+
+/** A label of the warehouse; it carries no code picture. */
+export const tagFromLabel = (label: FigureCodeLabel): TagFrom => ({
+  wasteName: label.wasteAlias,
+  typeName: label.wasteTypeName,
+  code: label.wasteCode,
+  pattern: label.patternName,
+  mainComponents: label.mainComponents,
+  harmfulComponents: label.harmfulComponents,
+  emergencyMeasure: label.emergencyMeasureName,
+  features: hazardList(label.featuresName),
+  figureCode: label.figureCode,
+  unit: label.companyName,
+  user: label.contacts,
+  phone: label.contactPhone,
+  generateTime: label.genDate,
+  weight: label.weight,
+  qrCode: '',
+  remark: label.remark,
+})
+
 export function tagFromReprint(label: LabelReprint): TagFrom {
   const { wasteCode, companyName, contacts, contactPhone, features, ...same } = label
   return {
@@ -30,6 +55,6 @@ export function tagFromReprint(label: LabelReprint): TagFrom {
     unit: companyName,
     user: contacts,
     phone: contactPhone,
-    features: features === undefined || features === null ? [] : features.split(','),
+    features: hazardList(features),
   }
 }

@@ -1,0 +1,119 @@
+import { getData, getRows, post, put, type Params } from './request'
+
+/** "ZZRK" for waste the warehouse stores itself, "YLRK" for waste that came with a joint order. */
+export type LabelType = 'ZZRK' | 'YLRK'
+
+export interface LabelPrint {
+  createTime: string
+  operatorName: string
+  printNumber: number | string
+}
+
+/** What a label says of its waste; catalogue rows and earlier labels hand it on. */
+export interface WasteTraits {
+  /** Codes of the hazards, joined by commas, and their names in the same order. */
+  features: string
+  featuresName: string
+  pattern: string
+  patternName: string
+  mainComponents: string
+  harmfulComponents: string
+  emergencyMeasure: string
+  emergencyMeasureName: string
+}
+
+export interface FigureCodeLabel extends WasteTraits {
+  id?: string
+  type: LabelType
+  ylRegisterType: string
+  licenseNumber: string
+  wasteCode: string
+  genDate: string
+  serialNumber: string
+  figureCode: string
+  wasteType: string
+  wasteTypeName: string
+  wasteId: string
+  wasteName: string
+  /** The name that the label shows. */
+  wasteAlias: string
+  /** Kilograms, as typed. */
+  weight: string | number
+  companyId: string
+  companyName: string
+  contacts: string
+  contactPhone: string
+  /** Millimetres and copies of the latest print; empty before the first. */
+  printSize: number | ''
+  printNumber: number | string
+  remark: string
+  infoList?: LabelPrint[]
+}
+
+export interface WasteCodeRow extends Partial<WasteTraits> {
+  code: string
+  /** Key of the code: `wasteId` in the list of a waste kind, `id` in that of a category. */
+  wasteId?: string
+  id?: string
+  name?: string
+  aliasName?: string
+}
+
+export interface WasteCategory {
+  typeName: string
+  itemTypeId: string
+}
+
+export interface LabelUnit {
+  companyName: string
+  licenseNumber: string
+}
+
+export interface OwnCompany extends LabelUnit {
+  companyId: string
+  contactPerson: string
+  contactPhone: string
+}
+
+const labels = '/biz/figureCodeLabel'
+
+export const addFigureCodeLabel = (label: FigureCodeLabel) => post(`${labels}/add`, label)
+
+export const updateFigureCodeLabel = (label: FigureCodeLabel) =>
+  put('/bizpc/figureCodeLabel', label)
+
+export const getFigureCodeLabel = ({ id }: { id: string }) =>
+  getData<FigureCodeLabel>(`${labels}/${encodeURIComponent(id)}`)
+
+/** The latest label of a prefix; the key is `date`, and it carries the whole prefix. */
+export const getDateFigureCode = (query: { date: string }) =>
+  getData<FigureCodeLabel>(`${labels}/getFigureCode`, query)
+
+export const getFigureCodeInfo = ({ figureCode }: { figureCode: string }) =>
+  getData<FigureCodeLabel>(`${labels}/getFigureCodeInfo/${encodeURIComponent(figureCode)}`)
+
+export const getFigureCodeCompanyInfo = (query: Params) =>
+  getRows<LabelUnit>(`${labels}/getCompanyInfo`, query)
+
+export const getCompanyInfo = () => getData<OwnCompany>('/system/company/getInfo')
+
+export const getWasteCompanyRelationType = (query: { type: string }) =>
+  getData<{ wasteTypeId: string; wasteTypeName: string }[]>(
+    '/biz/wasteCompanyRelation/getWasteType',
+    query,
+  )
+
+export const getWasteCompanyRelationWasteCode = (query: Params) =>
+  getRows<WasteCodeRow>('/biz/wasteCompanyRelation/getWasteCode', query)
+
+export const getWasteType = (query: { typeName: string }) =>
+  getData<WasteCategory[]>('/biz/wasteType/getAllList', query)
+
+export const getWasteTypeCode = (query: { type: string }) =>
+  getData<WasteCodeRow[]>('/biz/waste/getAllList', query)
+
+export const getWarehouseList = () =>
+  getData<{ id: string; name: string }[]>('/bizpc/warehouse/getWarehouseList')
+
+export const getArea = (query: { provinceCode: string }) =>
+  getData<{ areaName: string; areaCode: string }[]>('/system/area/getCityList', query)

@@ -1,0 +1,138 @@
+import type { DictEntry } from '@/api/dictApi'
+import type { FigureCodeLabel, WasteCodeRow } from '@/api/figureCodeLabelApi'
+
+type CodeParts = Pick<FigureCodeLabel, 'licenseNumber' | 'wasteCode' | 'genDate'>
+
+const digits = (text: string) => text.replaceAll('-', '')
+
+/** What the labels of one unit, one waste and one day have in common: the first 34 characters. */
+export const codePrefix = ({ licenseNumber, wasteCode, genDate }: CodeParts): string =>
+  licenseNumber + digits(wasteCode) + digits(genDate)
+
+export const composeFigureCode = (label: CodeParts & { serialNumber: string }): string =>
+  codePrefix(label) + label.serialNumber
+
+export const serialText = (serial: number): string => String(serial).padStart(3, '0')
+
+/** The serial after that of a figure code, or after a serial; none follows 999. */
+export function nextSerial(code: string): string {
+  const serial = Number(code.slice(-3)) + 1
+  return serial > 999 || Number.isNaN(serial) ? '' : serialText(serial)
+}
+
+export const isUnitCode = (text: string): boolean => /^[0-9A-Z]{18}$/.test(text)
+export const isFigureCode = (text: string): boolean => /^[0-9a-zA-Z-]{37}$/.test(text)
+
+type Field = keyof FigureCodeLabel
+type Check = readonly [field: Field | readonly Field[], missing: string]
+
+const precaution: Check = ['emergencyMeasure', '请选择注意事项！']
+const components: Check[] = [
+  ['mainComponents', '请填写主要成分！'],
+  ['harmfulComponents', '请填写有害成分！'],
+]
+const alias: Check = ['wasteAlias', '请填写废物俗称！']
+const pattern: Check = ['pattern', '请选择废物形态！']
+const weight: Check = ['weight', '请填写废物重量！']
+const code: Check = ['wasteCode', '请选择废物代码！']
+
+const printChecks = (isJoint: boolean): Check[] => [
+  ['features', '请选择危险特性！'],
+  ['licenseNumber', '请填写单位编码！'],
+  ['serialNumber', '请填写顺序码！'],
+  code,
+  ['wasteType', '请选择废物类别！'],
+  ...(isJoint ? [alias, weight] : [weight, pattern]),
+  ...components,
+  precaution,
+]
+
+const saveChecks = (isJoint: boolean): Check[] => [
+  ['features', '请选择危废特性！'],
+  weight,
+  code,
+  ...(isJoint ? [alias] : []),
+  pattern,
+  ...components,
+  ['emergencyMeasureName', precaution[1]],
+  [['contacts', 'contactPhone'], '请填写联系人及联系方式！'],
+]
+
+function firstFault(label: FigureCodeLabel, checks: readonly Check[]): string {
+  const isEmpty = (field: Field) => String(label[field] ?? '').trim() === ''
+  return checks.find(([fields]) => [fields].flat().some((one) => isEmpty(one as Field)))?.[1] ?? ''
+}
+
+/** Why a label cannot be printed yet, or nothing. */
+export const printFault = (label: FigureCodeLabel): string =>
+  firstFault(label, printChecks(label.type === 'YLRK')) ||
+  (isUnitCode(label.licenseNumber) ? '' : '请输入正确的单位编码！')
+
+/** Why a corrected label cannot be saved yet, or nothing. */
+export const saveFault = (label: FigureCodeLabel): string =>
+  firstFault(label, saveChecks(label.type === 'YLRK'))
+
+const needed: Field[] = [
+  'weight',
+  'figureCode',
+  'wasteTypeName',
+  'wasteCode',
+  'featuresName',
+  'patternName',
+  'mainComponents',
+  'harmfulComponents',
+]
+
+/** Why a stored label cannot be printed again, or nothing. */
+export function reprintFault(label: FigureCodeLabel): string {
+  if (needed.some((field) => !label[field])) return '必填项不能为空！'
+  return isFigureCode(label.figureCode) ? '' : '请输入正确的数字识别码！'
+}
+
+/** The codes and names of the chosen entries, each joined by commas in the dictionary's order. */
+export function joinChosen(
+  entries: readonly Pick<DictEntry, 'dictLabel' | 'dictValue'>[],
+  codes: readonly string[],
+): { codes: string; names: string } {
+  const chosen = entries.filter((entry) => codes.includes(entry.dictValue))
+  return {
+    codes: chosen.map((entry) => entry.dictValue).join(','),
+    names: chosen.map((entry) => entry.dictLabel).join(','),
+  }
+}
+
+/** What a waste code says about its labels. */
+export const labelOfCode = (row: WasteCodeRow) => ({
+  wasteId: row.wasteId ?? row.id ?? '',
+  wasteName: row.name ?? '',
+  wasteAlias: row.aliasName ?? '',
+  features: row.features ?? '',
+  featuresName: row.featuresName ?? '',
+  pattern: row.pattern ?? '',
+  patternName: row.patternName ?? '',
+  mainComponents: row.mainComponents ?? '',
+  harmfulComponents: row.harmfulComponents ?? '',
+  emergencyMeasure: row.emergencyMeasure ?? '',
+  emergencyMeasureName: row.emergencyMeasureName ?? '',
+})
+
+const inherited = [
+  'wasteName',
+  'wasteAlias',
+  'features',
+  'featuresName',
+  'pattern',
+  'patternName',
+  'mainComponents',
+  'harmfulComponents',
+  'emergencyMeasure',
+  'emergencyMeasureName',
+  'companyId',
+  'companyName',
+  'contacts',
+  'contactPhone',
+] as const
+
+/** What the next label of a prefix takes over from the latest. */
+export const inheritedFrom = (label: FigureCodeLabel): Partial<FigureCodeLabel> =>
+  Object.fromEntries(inherited.map((field) => [field, label[field] ?? '']))

@@ -1,0 +1,90 @@
+import type { PrintedLabel } from '@server/standin/areas/devices'
+import { expect, openAddress, test } from './fixtures'
+
+const store = '/pages/system/socialSources/warehouseManagement'
+
+test('the keeper makes a label, prints it, goes on to the next and finds both', async ({
+  page,
+  logIn,
+  desk,
+}) => {
+  await logIn('13800000004')
+  await openAddress(page, `${store}/selfStorageLabel`)
+  await expect(page.getByText('查询结果(23)：')).toBeVisible()
+  await page.getByRole('button', { name: '新增标签' }).click()
+
+  await page.getByRole('radio', { name: '废矿物油' }).click()
+  await expect(page.getByLabel('顺序码')).toHaveValue('001')
+  const code = await page.getByLabel('数字识别码').innerText()
+  expect(code).toMatch(/^91110105MA01LYHB5X90021408\d{8}001$/)
+  await expect(page.getByLabel('主要成分')).toHaveValue('矿物油、金属屑')
+  const preview = page.getByRole('button', { name: '打印预览' })
+  await preview.click()
+  await expect(page.getByText('请填写废物重量！')).toBeVisible()
+  await page.getByLabel('废物重量').fill('186.5')
+  await preview.click()
+
+  const popup = page.getByRole('dialog', { name: '打印预览' })
+  await expect(popup.getByRole('region', { name: '标签预览' })).toContainText('186.5KG')
+  await popup.getByRole('button', { name: '连接' }).click()
+  await popup.getByRole('button', { name: '标签打印机-01' }).click()
+  await expect(popup.getByRole('button', { name: '重新连接' })).toBeVisible()
+  await popup.getByRole('button', { name: '确认打印' }).click()
+  await page.getByRole('button', { name: '继续打印' }).click()
+  const { labels } = await desk.get<{ labels: PrintedLabel[] }>('devices')
+  expect(labels[0]!.texts).toEqual(expect.arrayContaining([code, '186.5KG']))
+
+  await expect(page.getByLabel('顺序码')).toHaveValue('002')
+  await page.getByLabel('废物重量').fill('90')
+  await preview.click()
+  await expect(popup.getByRole('button', { name: '重新连接' })).toBeVisible()
+  await popup.getByRole('button', { name: '确认打印' }).click()
+  await page.getByRole('button', { name: '返回列表' }).click()
+  await expect(page.getByText('查询结果(25)：')).toBeVisible()
+  const [second, first] = [0, 1].map((at) => page.getByRole('listitem').nth(at))
+  await expect(second!).toContainText(`${code.slice(0, -3)}002`)
+  await expect(first!).toContainText(code)
+
+  // What was printed once is printed again only on the keeper's word.
+  await first!.getByRole('button', { name: '打印预览' }).click()
+  const question = page.getByRole('alertdialog', { name: '系统提示' })
+  await question.getByRole('button', { name: '取消' }).click()
+  await expect(popup).toBeHidden()
+  await first!.getByRole('button', { name: code }).click()
+  await expect(page.getByText('打印张数')).toHaveCount(1)
+})
+
+test('a joint label begins with its category', async ({ page, logIn }) => {
+  await logIn('13800000004')
+  await openAddress(page, `${store}/addJointLabel`)
+  await expect(page.getByLabel('产生/收集单位')).toHaveValue('绿源环保科技有限公司')
+  await page.getByRole('button', { name: /^\*?废物代码/ }).click()
+  await expect(page.getByText('请先选择废物类别')).toBeVisible()
+  await page.getByRole('button', { name: /废物类别/ }).click()
+  await page.getByRole('button', { name: 'HW06' }).click()
+  await page.getByRole('button', { name: /废物代码/ }).click()
+  await page.getByRole('option', { name: '900-404-06' }).click()
+  await expect(page.getByLabel('废物俗称')).toHaveValue('废溶剂')
+  await expect(page.getByLabel('顺序码')).toHaveValue('001')
+  await page.getByRole('button', { name: '选择单位编码' }).click()
+  await page.getByRole('searchbox').fill('科达')
+  await page.getByRole('searchbox').press('Enter')
+  await page.getByRole('button', { name: '科达仪器厂 91110105MA0200001X' }).click()
+  await expect(page.getByLabel('联系人', { exact: true })).toHaveValue('周敏')
+})
+
+test('a correction keeps the kind and the code of a label', async ({ page, logIn }) => {
+  await logIn('13800000004')
+  await openAddress(page, `${store}/selfStorageLabel`)
+  const oil = page.getByRole('listitem').nth(1)
+  await oil.getByRole('button', { name: '修改' }).click()
+  await expect(page.getByRole('radio', { name: '废矿物油' })).toBeChecked()
+  const code = await page.getByLabel('数字识别码').innerText()
+  await page.getByLabel('废物重量').fill('20.5')
+  await page.getByRole('button', { name: '提 交' }).dblclick()
+  await expect(page.getByText('修改成功')).toBeVisible()
+  await expect(page.getByText('打印时间')).toBeVisible()
+  await expect(page.getByText(code, { exact: true })).toBeVisible()
+  await page.goBack()
+  await expect(oil).toContainText('20.5KG')
+})
