@@ -5,7 +5,7 @@ const longestAddress = 1500
 const storageKey = 'openPages'
 
 interface Handlers {
-  /** The user went back with the browser, to a stack of this length. */
+  /** The user went back with the browser, to a stack of this length; 0 leaves the app. */
   back(length: number): void
   /** The user typed another page's address. */
   open(address: string): void
@@ -18,6 +18,7 @@ interface Handlers {
 export class BrowserHistory {
   private steps = Promise.resolve()
   private isMoving = false
+  private isGuarded = false
 
   constructor(private readonly handlers: Handlers) {}
 
@@ -25,29 +26,49 @@ export class BrowserHistory {
   restore(): string[] {
     const typed = this.typedAddress()
     const open = this.remembered()
-    const at = this.depth()
-    if (at !== undefined && open[at] && this.shorten(open[at]) === (typed || open[at])) {
+    const at = Math.min(this.depth() ?? -1, open.length - 1)
+    if (open[at] && this.shorten(open[at]) === (typed || open[at])) {
       return open.slice(0, at + 1)
     }
     return typed ? [typed] : []
   }
 
   begin(open: string[]): void {
-    this.write('replaceState', open)
+    if (this.depth() === open.length) this.backTo(open)
+    else this.write('replaceState', open)
     window.addEventListener('popstate', () => this.onPopState())
   }
 
   push(open: string[]): void {
-    // A typed address has made its entry already.
-    this.follow(() => this.write(this.depth() === undefined ? 'replaceState' : 'pushState', open))
+    this.follow(() => {
+      // A typed address has made its entry already, and the guard's entry serves as well.
+      const hasEntry = this.depth() === undefined || this.isGuarded
+      this.isGuarded = false
+      this.write(hasEntry ? 'replaceState' : 'pushState', open)
+    })
   }
 
   replace(open: string[]): void {
+    this.guard(false)
     this.follow(() => this.write('replaceState', open))
+  }
+
+  /**
+   * While something is open on the bottom page, one more entry stands above it: the press on back
+   * that closes it comes here, and would leave the app otherwise.
+   */
+  guard(isWanted: boolean): void {
+    this.follow(async () => {
+      if (isWanted === this.isGuarded) return
+      this.isGuarded = isWanted
+      if (isWanted) window.history.pushState({ depth: 1 }, '')
+      else await this.travel(0)
+    })
   }
 
   restart(open: string[]): void {
     this.follow(async () => {
+      this.isGuarded = false
       await this.travel(0)
       this.write('replaceState', open)
     })
@@ -114,7 +135,7 @@ export class BrowserHistory {
     const { navigation } = window as Partial<Pick<Window, 'navigation'>>
     const index = (navigation?.currentEntry?.index ?? 0) + to - from
     const entry = navigation?.entries()[index]
-    if (entry) await navigation!.traverseTo(entry.key).finished?.catch(() => {})
+    if (entry) await this.move(() => navigation!.traverseTo(entry.key).finished)
     else await this.stepTo(to)
     this.isMoving = false
   }
@@ -122,17 +143,26 @@ export class BrowserHistory {
   /** Pages shown in frames leave entries of their own, so one step may not be enough. */
   private async stepTo(to: number): Promise<void> {
     for (let tries = 0; tries < 20 && this.depth() !== to; tries++) {
-      const arrived = new Promise<void>((resolve) => {
-        window.addEventListener('popstate', () => resolve(), { once: true })
-      })
-      window.history.go(to - (this.depth() ?? to + 1))
-      await Promise.race([arrived, wait(1000)])
+      await this.move(() => window.history.go(to - (this.depth() ?? to + 1)))
     }
+  }
+
+  /** Ends with the event of the move, which may come after the move itself. */
+  private async move(go: () => unknown): Promise<void> {
+    const told = new Promise<void>((resolve) => {
+      window.addEventListener('popstate', () => resolve(), { once: true })
+    })
+    await Promise.resolve(go()).catch(() => {})
+    await Promise.race([told, wait(1000)])
   }
 
   private onPopState(): void {
     if (this.isMoving) return
     const depth = this.depth()
+    if (depth === 0 && this.isGuarded) {
+      this.isGuarded = false
+      return this.handlers.back(0)
+    }
     if (depth !== undefined) return this.handlers.back(depth + 1)
     const typed = this.typedAddress()
     const open = this.remembered()

@@ -95,13 +95,20 @@ export function showSheet(options: SheetOptions): Promise<number> {
   })
 }
 
-/** The phone's back key answers what stands over the page, before the page hears of it. */
+/** Whether something stands over the page that a press on back answers. */
+export const isNoticeOpen = () => !!(openDialogs[0] ?? sheet.value ?? preview.value)
+
+/**
+ * The phone's back key answers what stands over the page, before the page hears of it. Under a mask
+ * it does as little as a tap: whoever left a save that is under way would not learn how it ended.
+ */
 export function dismissNotice(): boolean {
   const open = openDialogs[0]
   if (open) {
     if (open.options.showCancel !== false) open.answer({ confirm: false, cancel: true })
     return true
   }
+  if (mask.value) return true
   if (sheet.value) {
     sheet.value.answer(-1)
     return true

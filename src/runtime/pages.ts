@@ -6,13 +6,14 @@ import {
   ref,
   shallowReactive,
   shallowRef,
+  watch,
   type Component,
   type InjectionKey,
   type Ref,
 } from 'vue'
 import { BrowserHistory } from './history'
 import { encodeQuery, parseAddress, type Query, type QueryInput } from './query'
-import { dismissNotice, showToast } from './notices'
+import { dismissNotice, isNoticeOpen, showToast } from './notices'
 
 /** The app names its page paths here, so that a mistyped one does not compile. */
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type
@@ -57,7 +58,7 @@ export class Page {
   readonly hasTitleButtons = ref(true)
   readonly component = shallowRef<Component>()
   readonly hasFailed = ref(false)
-  readonly hooks: { [K in keyof Hooks]?: Set<Hooks[K]> } = {}
+  readonly hooks = shallowReactive<{ [K in keyof Hooks]?: Set<Hooks[K]> }>({})
   readonly methods = new Map<string, PageMethod>()
   isMounted = false
   /** Where the page's dialogs and sheets are drawn: over its whole frame, and gone with it. */
@@ -125,7 +126,11 @@ export function startPages(options: PageSetup): void {
   }
   history.begin(addresses())
   settle()
+  watch(canClose, (isOpen) => history.guard(isOpen))
 }
+
+/** On the bottom page, whether a press on back may close something and not the app. */
+const canClose = () => stack.length === 1 && (isNoticeOpen() || !!stack[0]?.hooks.back?.size)
 
 const addresses = () => stack.map((page) => page.address)
 
@@ -244,8 +249,11 @@ async function pressBackTo(length: number): Promise<void> {
   if (length === stack.length) return
   if (length > stack.length) return history.settleAt(addresses())
   const top = topPage.value
-  if ((await isPressKept()) || top !== topPage.value) history.settleAt(addresses())
-  else await navigateBack(stack.length - length)
+  if ((await isPressKept()) || top !== topPage.value) {
+    history.settleAt(addresses())
+    history.guard(canClose())
+  } else if (length) await navigateBack(stack.length - length)
+  else quit()
 }
 
 /** Fetches the code of pages that are likely to come next, while nothing else is to do. */
@@ -274,7 +282,7 @@ function hook<K extends keyof Hooks>(name: K) {
   return (handler: Hooks[K]): void => {
     const page = inject(pageKey, undefined)
     if (!page) return
-    const set = (page.hooks[name] ??= new Set<Hooks[K]>() as never) as Set<Hooks[K]>
+    const set = (page.hooks[name] ??= shallowReactive(new Set()) as never) as Set<Hooks[K]>
     set.add(handler)
     onScopeDispose(() => set.delete(handler))
   }

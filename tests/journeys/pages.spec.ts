@@ -49,3 +49,24 @@ test('a page that is not built leaves the caller open', async ({ page, logIn }) 
   await expect(page.getByText('模块建设中~')).toBeVisible()
   await expect(page.getByRole('button', { name: '首页' })).toBeVisible()
 })
+
+test('on the bottom page back closes what is open, one after the other', async ({
+  page,
+  logIn,
+}) => {
+  await logIn('13800000001')
+  await page.goto('/?bottom#/pages/mine/index')
+  const question = page.getByRole('alertdialog')
+  for (const way of ['back', 'cancel', 'back']) {
+    await page.getByText('退出登录').click()
+    await expect(question).toBeVisible()
+    if (way === 'back') await page.goBack()
+    else await question.getByRole('button', { name: '取消' }).click()
+    await expect(question).toBeHidden()
+  }
+  await expect(page).toHaveURL(/#\/pages\/mine\/index$/)
+  await page.getByText('编辑资料').click()
+  await expect(page).toHaveURL(/info\/edit$/)
+  await page.goBack()
+  await expect(page).toHaveURL(/#\/pages\/mine\/index$/)
+})
