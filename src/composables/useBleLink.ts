@@ -41,7 +41,7 @@ export function useBleLink(options: {
   }
 
   function fail() {
-    link = undefined
+    close()
     settle()
     void _stopBluetoothDevicesDiscovery()
     void showDialog({ title: '提示', text: options.failure })
@@ -76,13 +76,13 @@ export function useBleLink(options: {
     stopClock = after(patience, fail)
     const own: Link = { deviceId, isOpening: true }
     link = own
+    // A device that has answered may still fall silent: the clock runs until it is ready.
     let hasAnswered = false
     const found = await options.connect({
       deviceId,
       onBLEConnectionStateChange({ connected }) {
         if (link !== own) return
         hasAnswered = true
-        stopClock()
         isConnected.value = connected
         // One that has come is announced when it is ready for use.
         if (connected) closeMask = showLoading('正在连接中...')

@@ -79,7 +79,10 @@ async function findItsWay(radio: Radio, device: BleDevice, choose: ChooseService
   device.writeCharacteristicId = idOf(({ properties }) => properties.write)
   device.dataFCCharacteristicId = idOf(({ uuid }) => /^0000FF03/i.test(uuid))
   if (systemInfo().osName === 'Android') {
-    device.mtu = await radio.requestMtu(deviceId, chunkSize).catch(() => chunkSize)
+    radio.requestMtu(deviceId, chunkSize).then(
+      (mtu) => (device.mtu = mtu),
+      () => {},
+    )
   }
   if (device.notifyCharacteristicId) {
     await radio.notify(deviceId, serviceId, device.notifyCharacteristicId)
