@@ -9,6 +9,8 @@ it.each([
   ['135', '1.5', true],
   ['HW08', 'hw', false],
   ['HW08', '', true],
+  [1350, '35', true],
+  [undefined, '', true],
 ])('%s, searched for "%s": %s', (text, keyword, found) => {
   expect(matchesKeyword(text, keyword)).toBe(found)
 })

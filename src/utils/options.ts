@@ -10,8 +10,9 @@ export interface PickOption {
  * What is typed is found as it stands, with brackets of either width; read as a pattern it may find
  * more.
  */
-export function matchesKeyword(text: string | undefined, keyword: string): boolean {
-  if (!text) return !keyword
+export function matchesKeyword(given: string | number | undefined, keyword: string): boolean {
+  // Servers send some codes as numbers.
+  const text = String(given ?? '')
   if (text.normalize('NFKC').includes(keyword.normalize('NFKC'))) return true
   try {
     return new RegExp(keyword).test(text)
