@@ -78,7 +78,7 @@ test('typing narrows the options of a field, and leaving it brings the choice ba
 test('a form names its first fault at submit, and a wrong number does not stay', async ({
   page,
 }) => {
-  await example(page, 'fields')
+  await example(page, 'useFields')
   await page.getByLabel('门店名称').fill('朝阳汽车维修服务部')
   await page.getByLabel('联系电话').fill('13800000001')
   const weight = page.getByLabel('重量')
@@ -94,14 +94,18 @@ test('a form names its first fault at submit, and a wrong number does not stay',
   await page.getByRole('button', { name: '提交' }).click()
   await expect(weight).toBeFocused()
   await weight.fill('12.34')
-  await page.getByLabel('验证码').fill('123456')
+  await page.getByRole('button', { name: '提交' }).click()
+  const day = page.getByRole('button', { name: /^出库日期/ })
+  await expect(day).toHaveAccessibleDescription('请先填写出库日期!')
+  await day.click()
+  await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
   await page.getByRole('button', { name: '提交' }).click()
   await expect(page.getByText('可以提交')).toBeVisible()
 })
 
 test('linked levels end where an entry has no children', async ({ page }) => {
-  await example(page, 'fields')
-  const place = page.getByRole('button', { name: /^贮存设施/ })
+  await example(page, 'LinkedPicker')
+  const place = page.getByRole('button', { name: /^贮存设施/ }).first()
   await place.click()
   await page.getByRole('tab', { name: '一号仓库' }).click()
   await page.getByRole('option', { name: '临时堆场' }).click()
@@ -110,7 +114,7 @@ test('linked levels end where an entry has no children', async ({ page }) => {
   await page.getByRole('option', { name: '一号仓库' }).click()
   await page.getByRole('option', { name: 'A区' }).click()
   await expect(place).toHaveText('一号仓库 / A区')
-  await page.getByRole('button', { name: '清除贮存设施' }).click()
+  await page.getByRole('button', { name: '清除贮存设施' }).first().click()
   await expect(place).toHaveText('请选择贮存设施')
 })
 

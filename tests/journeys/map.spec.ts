@@ -38,7 +38,10 @@ test('a vehicle on the map tells of itself, and drives its track again', async (
   await page.getByRole('button', { name: '京A5D822' }).click()
   await expect(page.getByText('刘建军')).toBeVisible()
 
-  await page.getByRole('tab', { name: '回放' }).click()
+  await page.getByRole('tab', { name: '无轨迹' }).click()
+  await expect(page.getByText('暂无车辆轨迹')).toBeVisible()
+
+  await page.goto('/desk/gallery#/TrackReplay')
   const driven = page.getByRole('slider', { name: '回放进度' })
   await expect(driven).not.toHaveValue('0')
   await page.getByRole('button', { name: '暂停' }).click()
@@ -46,7 +49,4 @@ test('a vehicle on the map tells of itself, and drives its track again', async (
   await expect(driven).toHaveValue('1')
   await page.getByRole('button', { name: '播放' }).click()
   await expect.poll(async () => Number(await driven.inputValue())).toBeLessThan(0.5)
-
-  await page.getByRole('tab', { name: '无轨迹' }).click()
-  await expect(page.getByText('暂无车辆轨迹')).toBeVisible()
 })

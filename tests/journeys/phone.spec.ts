@@ -11,7 +11,7 @@ test('an export is saved and opens; a refusal is told and saves nothing', async 
   logIn,
 }) => {
   await logIn('13800000001')
-  await page.goto('/desk/gallery#/Files')
+  await page.goto('/desk/gallery#/downLoadFile')
   const saved = page.waitForEvent('download')
   await page.getByRole('button', { name: '导出' }).click()
   const dialog = page.getByRole('alertdialog', { name: '文件已保存，保存目录为：' })
@@ -31,8 +31,8 @@ test('an export is saved and opens; a refusal is told and saves nothing', async 
 })
 
 test('weights add up exactly as they are ticked', async ({ page }) => {
-  await page.goto('/desk/gallery#/Selection')
-  const [first, second] = [page.getByLabel('废铅蓄电池'), page.getByLabel('废矿物油')]
+  await page.goto('/desk/gallery#/useSelection')
+  const [first, second] = [page.getByLabel('选择第1行'), page.getByLabel('选择第2行')]
   const sum = page.getByRole('status')
   await first.check()
   await second.check()
@@ -44,7 +44,7 @@ test('weights add up exactly as they are ticked', async ({ page }) => {
 })
 
 test('the phone says where it is, and hands a place to a map app', async ({ page, desk }) => {
-  await page.goto('/desk/gallery#/Place')
+  await page.goto('/desk/gallery#/locate')
   await fetch(`${desk.origin}/desk/phone`, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },
