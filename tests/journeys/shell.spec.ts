@@ -72,11 +72,12 @@ test('a scanned store card opens the registration with its whole text', async ({
   await expect(page.getByText('内容识别失败')).toBeVisible()
   await page.getByRole('button', { name: '确定' }).click()
 
-  await desk.post('phone', { codes: ['https://t.example/?a=1&b=%25#M D001'] })
+  const card = 'https://t.example/?a=1&b=%25#M D001'
+  await desk.post('phone', { codes: [card] })
+  const lookup = page.waitForRequest(/getStoreInfoNew/)
   await scan.click()
   await expect(page).toHaveURL(/batteryRegise\?unitCode=/)
-  const query = new URL(page.url()).hash.split('?')[1]
-  expect(new URLSearchParams(query).get('unitCode')).toBe('https://t.example/?a=1&b=%25#M D001')
+  expect(new URL((await lookup).url()).searchParams.get('unitCode')).toBe(card)
 })
 
 test.describe('when the user or his menus do not come', () => {
