@@ -3,14 +3,17 @@ import { exact, sum, type Numeric } from './decimal'
 
 const rounded = (value: ReturnType<typeof exact>) => value.round(2).toNumber()
 
-/** Water beyond 3 % lowers the price by as much, beyond 6 % by twice as much. */
-function priceAfterWater(price: Numeric, waterPercent: Numeric): number {
+/** The part of a price that is left: water beyond 3 % takes as much of it, beyond 6 % twice as much. */
+export function waterFactor(waterPercent: Numeric): ReturnType<typeof exact> {
   const water = exact(waterPercent)
-  if (water.lt(3)) return exact(price).toNumber()
+  if (water.lt(3)) return exact(1)
   const beyond = water.div(100).minus(0.03)
-  const part = water.gt(6) ? beyond.times(2) : beyond
-  return exact(price).times(exact(1).minus(part)).toNumber()
+  const left = exact(1).minus(water.gt(6) ? beyond.times(2) : beyond)
+  return left.gt(0) ? left : exact(0)
 }
+
+const priceAfterWater = (price: Numeric, waterPercent: Numeric): number =>
+  exact(price).times(waterFactor(waterPercent)).toNumber()
 
 /** Takes two decimals of a typed price or deduction, as it is typed. */
 export const roundTyped = (typed: string): string =>

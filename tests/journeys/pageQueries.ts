@@ -39,4 +39,8 @@ export const pageQueries: { [P in RoutePath]?: [list: string, query: (row: Row) 
     '/biz/stockIncomePayment/getListBySalesmanMain',
     (row) => ({ id: row['poundId'] }),
   ],
+  '/pages/system/socialSources/warehouseManagement/selfReceiptOrderInfo': [
+    '/bizpc/selfReceiptOrder/list',
+    (row) => ({ id: row['id'] }),
+  ],
 }

@@ -51,6 +51,8 @@ export const icons = {
   ledger: 'M6 3h12v18H6zM9.500 8h5M9.500 12h5M9.500 16h3',
   company: 'M5 21V4h9v17M14 9h5v12M3 21h18M8 8h3M8 12h3M8 16h3',
   warehouse: 'M3 20V9l9-5 9 5v11M7 20v-8h10v8M7 16h10',
+  truck:
+    'M2 6h12v10H2zM14 10h4l4 3v3h-8M7 19a2 2 0 100-4 2 2 0 000 4zM17 19a2 2 0 100-4 2 2 0 000 4z',
   battery: 'M4 8h16v11H4zM7 8V5h3v3M14 8V5h3v3M7 13h4M9 11v4M14 13h3',
   drop: 'M12 3s6 6.500 6 11a6 6 0 01-12 0c0-4.500 6-11 6-11zM9 14a3 3 0 003 3',
   barrel:

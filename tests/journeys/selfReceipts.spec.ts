@@ -1,0 +1,86 @@
+import type { Page } from '@playwright/test'
+import { expect, openAddress, test, type Desk } from './fixtures'
+
+const store = '/pages/system/socialSources/warehouseManagement'
+
+/** Puts a load on the scale and takes its weight over; the scale speaks every now and then. */
+async function weigh(page: Page, desk: Desk, at: number, weight: number) {
+  await desk.post('devices', { scale: { weight } })
+  const dialog = page.getByRole('alertdialog')
+  await expect(async () => {
+    await page.getByRole('button', { name: '自动称重' }).nth(at).click()
+    const text = await dialog.innerText()
+    await dialog.getByRole('button', { name: '确定' }).click()
+    expect(text).toContain(`称重重量为:${weight}KG`)
+  }).toPass()
+}
+
+test('a delivery is weighed gross and tare by the scale, submitted and labelled', async ({
+  page,
+  logIn,
+  desk,
+}) => {
+  await logIn('13800000004')
+  await openAddress(page, `${store}/selfReceiptOrderList`)
+  await expect(page.getByText('查询结果（4）')).toBeVisible()
+  await page.getByRole('button', { name: '新增入库单' }).click()
+  const submit = page.getByRole('button', { name: '提交' })
+  await submit.click()
+  await expect(page.getByText('请先填写车牌号!')).toBeVisible()
+
+  await page.getByRole('button', { name: /车牌号 请选择/ }).click()
+  await page.getByRole('button', { name: /^京A7K306/ }).click()
+  await expect(page.getByRole('button', { name: /驾驶员 周师傅/ })).toBeVisible()
+  await page.getByRole('radio', { name: '废矿物油' }).click()
+  await expect(page.getByRole('heading', { name: '废机油' })).toBeVisible()
+  await page.getByRole('button', { name: /贮存设施/ }).click()
+  await page.getByRole('option', { name: '废油储罐1号' }).click()
+  await page.getByRole('button', { name: /货物来源/ }).click()
+  await page.getByRole('option', { name: '社会源' }).click()
+
+  await page.getByRole('button', { name: '自动称重' }).first().click()
+  await page.getByRole('button', { name: '电子秤-01' }).click()
+  await expect(page.getByText('已连接蓝牙设备：电子秤-01')).toBeVisible()
+  await weigh(page, desk, 0, 1860.5)
+  await weigh(page, desk, 1, 610.25)
+  await expect(page.getByText('合计：1250.25KG')).toBeVisible()
+  await page.getByLabel('水分').fill('4')
+  await expect(page.getByText('共：￥3838.27元')).toBeVisible()
+
+  await submit.dblclick()
+  const popup = page.getByRole('dialog', { name: '打印预览' })
+  await expect(popup.getByRole('region', { name: '标签预览' })).toContainText('1250.25KG')
+  await popup.getByRole('button', { name: '关闭' }).click()
+  await page.getByRole('tab', { name: '已入库' }).click()
+  await expect(page.getByText('查询结果（14）')).toBeVisible()
+  await page.getByRole('button', { name: '京A7K306' }).first().click()
+  await expect(page.getByText('1250.25KG').first()).toBeVisible()
+  await expect(page.getByText('4%')).toBeVisible()
+})
+
+test('held receipts are corrected, received together and voided with their ticket', async ({
+  page,
+  logIn,
+}) => {
+  await logIn('13800000004')
+  await openAddress(page, `${store}/selfReceiptOrderList`)
+  const rows = page.getByRole('listitem')
+  await rows.first().getByRole('button', { name: '修改' }).click()
+  await page.getByLabel('毛重').fill('3600')
+  await page.getByRole('button', { name: '暂存' }).click()
+  await expect(page.getByText('不一致，请再次核对！!')).toBeVisible()
+  await page.getByLabel('实际接收重量').fill('440')
+  await page.getByRole('button', { name: '暂存' }).click()
+  await page.getByRole('button', { name: '返回列表' }).click()
+  await expect(rows.first()).toContainText('440KG')
+
+  await page.getByRole('button', { name: '作废' }).click()
+  await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
+  await expect(page.getByText('查询结果（3）')).toBeVisible()
+  await page.getByRole('checkbox', { name: '全选' }).click()
+  await expect(page.getByText('已选3项')).toBeVisible()
+  await page.getByRole('button', { name: '批量入库' }).click()
+  await expect(page.getByText('暂无数据')).toBeVisible()
+  await page.getByRole('tab', { name: '已作废' }).click()
+  await expect(rows).toHaveCount(2)
+})
