@@ -1,4 +1,4 @@
-import dayjs from 'dayjs'
+import { formatDate } from './ranvo'
 
 /** What a date field asks for, and how its value is written: "2026", "2026-Q3", "2026-09", … */
 export type DateKind = 'year' | 'quarter' | 'month' | 'day' | 'time'
@@ -19,10 +19,10 @@ const partsOf: Record<DateKind, readonly Part[]> = {
 }
 
 const formats: Record<Exclude<DateKind, 'quarter'>, string> = {
-  year: 'YYYY',
-  month: 'YYYY-MM',
-  day: 'YYYY-MM-DD',
-  time: 'YYYY-MM-DD HH:mm:00',
+  year: 'yyyy',
+  month: 'yyyy-MM',
+  day: 'yyyy-MM-dd',
+  time: 'yyyy-MM-dd HH:mm:00',
 }
 
 const quarters = ['第一季度', '第二季度', '第三季度', '第四季度']
@@ -35,10 +35,12 @@ const units: Record<Exclude<Part, 'quarter'>, string> = {
 }
 
 export function dateText(kind: DateKind, date: Date = new Date()): string {
-  const day = dayjs(date)
-  if (kind === 'quarter') return `${day.year()}-Q${Math.floor(day.month() / 3) + 1}`
-  return day.format(formats[kind])
+  if (kind !== 'quarter') return formatDate(date, formats[kind])
+  return `${date.getFullYear()}-Q${Math.floor(date.getMonth() / 3) + 1}`
 }
+
+/** Counted from 1, as months are written. */
+export const daysInMonth = (year: number, month: number) => new Date(year, month, 0).getDate()
 
 /** The parts of a written date; "2026-09-01 08:30:00" also tells a day, and a month. */
 export function splitDate(kind: DateKind, text: string): string[] {
@@ -71,7 +73,7 @@ export function quarterMonths(text: string): [string, string] {
 const lowest: Record<Part, number> = { year: 0, quarter: 1, month: 1, day: 1, hour: 0, minute: 0 }
 
 function highest(part: Part, values: readonly string[]): number {
-  if (part === 'day') return dayjs(`${values[0]}-${values[1]}-01`).daysInMonth()
+  if (part === 'day') return daysInMonth(Number(values[0]), Number(values[1]))
   return { year: 0, quarter: 4, month: 12, hour: 23, minute: 59 }[part]
 }
 
