@@ -35,10 +35,18 @@ export const packageManifest = {
     Webview: {},
     NativePageRendering: {},
   },
+  /** The map provider's app keys are build settings, one for each system. */
+  providers: { location: ['amap', 'system'], maps: ['amap'] },
+  /** Neither advertising nor native plug-ins. */
+  advertising: [],
+  nativePlugins: [],
   android: {
     architectures: ['armeabi-v7a', 'arm64-v8a', 'x86'],
     minSdkVersion: 21,
     targetSdkVersion: 33,
+    urlSchemes: [],
+    recordsMp3: true,
+    splashScreen: 'default',
     features: ['android.hardware.camera', 'android.hardware.camera.autofocus'],
     permissions: [
       'INTERNET',
@@ -79,7 +87,12 @@ export const packageManifest = {
     inlineMedia: true,
     swipeBack: 'close',
   },
-  webView: { allowedNavigation: ['app://webview/callback'] },
+  webView: {
+    allowedNavigation: ['app://webview/callback'],
+    /** The system's own, with the runtime's marker behind it. */
+    userAgent: 'system',
+  },
+  readsDeviceInfoAtStart: false,
   splashScreen: { alwaysShowBeforeRender: true, autoclose: false, waiting: true, delay: 0 },
   statusBar: { immersed: 'supportedDevice', style: 'dark', background: '#FFFFFF' },
 } as const

@@ -1,7 +1,7 @@
 /** A page that draws its own header has no title bar; `''` is a title bar whose text the page sets itself. */
 const ownHeader = null
 
-const publishButton = [{ text: '发布', icon: 'plus' }]
+const publishButton = [{ text: '＋发布' }]
 
 /** Every screen of the app: folder, page, title. A page's file lies under `src/` at the same path. */
 const folders = {
@@ -338,7 +338,7 @@ export interface Route {
   window: {
     navigationStyle?: 'custom'
     navigationBarTitleText?: string
-    titleNView?: { buttons: readonly { text: string; icon: string }[] }
+    titleNView?: { buttons: readonly { text: string }[] }
   }
 }
 

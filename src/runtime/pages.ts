@@ -24,7 +24,7 @@ export type PageAddress = PagePath | `${PagePath}?${string}`
 export interface PageWindow {
   /** `null`: the page draws its own header. */
   title: string | null
-  buttons?: readonly { text: string; icon: string }[]
+  buttons?: readonly { text: string }[]
   /** Coming back to such a page leaves the app. */
   isQuit?: boolean
 }
