@@ -2,6 +2,7 @@ import type { FastifyInstance } from 'fastify'
 import type { Account } from './accounts'
 import { callOf } from './api'
 import { onReset, type Values } from './engine'
+import { loadOf } from './orders'
 import { accountOfOilSession } from './session'
 
 export interface OilCall {
@@ -60,15 +61,13 @@ export function serveOil(app: FastifyInstance): void {
   })
 }
 
-/** Tonnes on the weighbridge by plate; the desk and the deliveries under way set them. */
+/** Tonnes on the weighbridge by plate, as the desk says; any other vehicle weighs what it carries. */
 export const bridgeWeights = new Map<string, number>()
 onReset(() => bridgeWeights.clear())
 
 export function serveWeighing(app: FastifyInstance): void {
   app.get<{ Querystring: { chepai?: string } }>(
     '/weighing-server/weigh/sendWeighByCP',
-    (request) => ({
-      oilcount: bridgeWeights.get(request.query.chepai ?? '') ?? 0,
-    }),
+    ({ query: { chepai = '' } }) => ({ oilcount: bridgeWeights.get(chepai) ?? loadOf(chepai) }),
   )
 }

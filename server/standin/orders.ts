@@ -254,6 +254,18 @@ export function confirmOrder(id: unknown): void {
   for (const one of order.lines) move(one, 'sourceStatus', orderMoves.awaitArrival)
 }
 
+const onTheRoad: readonly OrderStatus[] = ['DRK', 'DCGQR', 'DHSQR']
+
+/** Tonnes that a vehicle has collected and not yet delivered. */
+export function loadOf(carNum: string): number {
+  const loaded = orders.rows.filter(
+    (order) => order.carNum === carNum && onTheRoad.includes(order.status),
+  )
+  return round(
+    loaded.flatMap(({ lines }) => lines).reduce((sum, one) => sum + Number(one.weight), 0),
+  )
+}
+
 export const photosOf = (given?: Partial<OrderHeader>) => ({
   waiterFrontImgUrl: given?.waiterFrontImgUrl ?? '',
   waiterQueenImgUrl: given?.waiterQueenImgUrl ?? '',
