@@ -36,12 +36,13 @@ function offerToOpen(file: SavedFile): void {
  * under status 200: those are shown, never saved.
  */
 export function downLoadFile(file: { fileUrl: string; originalName: string }): void {
-  if (systemInfo().osName === 'iOS') void download(file)
-  else createDir(downloadFolder, () => void download(file))
+  // Before the question for the storage, so that a second tap finds the mask.
+  const close = showLoading('正在下载')
+  if (systemInfo().osName === 'iOS') void download(file).finally(close)
+  else createDir(downloadFolder, () => void download(file).finally(close))
 }
 
 async function download({ fileUrl, originalName }: { fileUrl: string; originalName: string }) {
-  const close = showLoading('正在下载')
   const sentToken = getToken()
   try {
     const answer = (await sendHttp({
@@ -52,15 +53,13 @@ async function download({ fileUrl, originalName }: { fileUrl: string; originalNa
       timeout: 600000,
       responseType: 'arraybuffer',
     })) as HttpAnswer<ArrayBuffer>
-    const refusal = [200, 401].includes(answer.status) ? refusalIn(answer.data) : undefined
+    const refusal = [200, 401].includes(answer.status) ? refusalIn(answer) : undefined
     if (refusal) checkCode({}, Number(refusal.code), refusal, sentToken)
     else if (answer.status === 200) {
       offerToOpen(saveFile(answer.data, originalName, answer.headers['content-type']))
     }
   } catch {
     // A refusal has been shown; a broken download ends without a word.
-  } finally {
-    close()
   }
 }
 

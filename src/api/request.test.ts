@@ -92,6 +92,15 @@ test('a refusal in place of a file is a refusal', async () => {
   expect(toast.value?.text).toBe('没有可导出的数据')
 })
 
+test('the page of a public network is no file', async () => {
+  const headers = { 'content-type': 'text/html; charset=utf-8' }
+  server.mockResolvedValue(new Response('<html>请先登录无线网络</html>', { headers }))
+  await expect(serverRequest({ url: '/biz/export', responseType: 'arraybuffer' })).rejects.toBe(
+    '500',
+  )
+  expect(toast.value?.text).toBe('服务器返回的内容无法识别，请稍后再试。')
+})
+
 test('an expired log-in fulfils, with one dialog for all, and none for an older session', async () => {
   answers({ code: 401 })
   const replies = await Promise.all([getData('/a'), getData('/b'), getData('/c')])

@@ -42,6 +42,7 @@ export const errorCodeTexts: Record<string, string> = {
 }
 
 export const noAnswerText = '服务器开小差啦，请稍后再重试或联系运维管理员进行处理。'
+const unreadableText = '服务器返回的内容无法识别，请稍后再试。'
 export const networkErrorText = '网络服务开小差了呢，请检测网络环境后重试或联系运维管理员进行处理。'
 
 /** Success is code 200 and nothing else: an expired log-in fulfils the promise too. */
@@ -146,9 +147,8 @@ export async function reportExpiry(mayStay = false): Promise<void> {
   if (confirm) endSession()
 }
 
-/** A failure that the user has already been told of. */
+/** Tells the user of a failure, which also ends the mask. */
 function fail(options: Pick<RequestOptions, 'notices'>, text: string): void {
-  hideLoading()
   if (options.notices !== 'none') showToast(text, { ms: 3000 })
 }
 
@@ -175,10 +175,10 @@ export function checkCode(
 ): void {
   if (code === 200) return
   if (code === 401) {
-    hideLoading()
     // An answer to the session before last says nothing about this one.
-    const isCurrent = sentToken === getToken()
-    if (isCurrent && (options.notices ?? 'all') === 'all') void reportExpiry()
+    if (sentToken !== getToken() || options.notices === 'none') return
+    hideLoading()
+    if (options.notices !== 'failures') void reportExpiry()
     return
   }
   fail(options, messageOf(code, body))
@@ -193,8 +193,12 @@ function parseJson(text: string): unknown {
   }
 }
 
-/** A refusal that came as JSON where a file was expected. */
-export function refusalIn(data: ArrayBuffer): DataReply | undefined {
+/**
+ * A refusal that came as JSON where a file was expected, or the page that a public network puts in
+ * place of every answer.
+ */
+export function refusalIn({ headers, data }: HttpAnswer<ArrayBuffer>): DataReply | undefined {
+  if (headers['content-type']?.startsWith('text/html')) return { code: 500, msg: unreadableText }
   if (data.byteLength > 100_000) return undefined
   const body = parseJson(new TextDecoder().decode(data)) as DataReply | undefined
   const isRefusal = body && typeof body === 'object' && 'code' in body && !isOk(body)
@@ -233,7 +237,7 @@ export async function serverRequest<T = DataReply>(options: RequestOptions): Pro
   }
 
   if (options.responseType) {
-    const refusal = answer.status === 200 ? refusalIn(answer.data as ArrayBuffer) : undefined
+    const refusal = answer.status === 200 ? refusalIn(answer as HttpAnswer<ArrayBuffer>) : undefined
     const code = codeOf(refusal, answer.status)
     checkCode(options, code, refusal, sentToken)
     return { ...answer, status: code } as T
@@ -241,6 +245,7 @@ export async function serverRequest<T = DataReply>(options: RequestOptions): Pro
 
   if (target.isOil) {
     checkCode(options, answer.status, undefined, sentToken)
+    if (answer.status !== 200) return answer as T
     try {
       return readOil(answer.data as string) as T
     } catch (error) {
@@ -253,7 +258,7 @@ export async function serverRequest<T = DataReply>(options: RequestOptions): Pro
   const code = codeOf(body, answer.status)
   checkCode(options, code, body, sentToken)
   if (body === undefined && code === 200) {
-    const error = new Error('服务器返回的内容无法识别，请稍后再试。')
+    const error = new Error(unreadableText)
     fail(options, errorText(error))
     throw error
   }

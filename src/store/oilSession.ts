@@ -1,9 +1,12 @@
 import type { LoginResult } from '@/api/authApi'
 import { getStored, removeStored, setStored } from '@/runtime/storage'
 
-/** The session on the legacy oil server comes with the log-in and stays with its account. */
+/**
+ * The session on the legacy oil server comes with the log-in by password and stays with its account,
+ * whose log-in by SMS brings none.
+ */
 export function keepOilSession(result: LoginResult, phone: string): void {
-  if (result.sonModule === 'FY') {
+  if (result.sonModule === 'FY' && result.jsessionId) {
     setStored('userCookies', {
       iscomplexpassword: '1',
       userRoleName: result.userRoleName ?? '',
@@ -17,7 +20,7 @@ export function keepOilSession(result: LoginResult, phone: string): void {
       userAreaId: '',
       userAgenti: '',
       userAgentname: '',
-      JSESSIONID: result.jsessionId ?? '',
+      JSESSIONID: result.jsessionId,
     })
     setStored('userCookiesOwner', phone)
   } else if ((getStored('userCookiesOwner') ?? phone) !== phone) {

@@ -31,7 +31,7 @@ beforeEach(() => {
 
 test('the oil session stays with its account, by whichever way he logs in', () => {
   appStore.openSession(oil, '13800000002')
-  appStore.openSession(session(), '13800000002')
+  appStore.openSession(session({ sonModule: 'FY' }), '13800000002')
   expect(getStored('userCookies')).toMatchObject({ JSESSIONID: 'J1' })
   appStore.openSession(session(), '13800000001')
   expect(getStored('userCookies')).toBeUndefined()

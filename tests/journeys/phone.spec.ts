@@ -13,7 +13,7 @@ test('an export is saved and opens; a refusal is told and saves nothing', async 
   await logIn('13800000001')
   await page.goto('/desk/gallery#/downLoadFile')
   const saved = page.waitForEvent('download')
-  await page.getByRole('button', { name: '导出' }).click()
+  await page.getByRole('button', { name: '导出' }).dblclick()
   const dialog = page.getByRole('alertdialog', { name: '文件已保存，保存目录为：' })
   await expect(dialog).toContainText('/收转运/周经营报表.xlsx')
   expect((await saved).suggestedFilename()).toBe('周经营报表.xlsx')
