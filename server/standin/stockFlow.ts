@@ -110,8 +110,6 @@ export function decide(
     createTime: time,
   }
   paper.processRecordVoList = [...(paper.processRecordVoList ?? []), record]
-  paper.submitter ??= nickName
-  paper.submitDate ??= time
   if (!('operationType' in paper)) {
     paper.remark = opinion
     if (step.isSigned) Object.assign(paper, { signature, ackTime: time })

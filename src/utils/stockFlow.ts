@@ -9,3 +9,7 @@ const driverLooks: Record<string, { text: string; tone: Tone }> = {
 }
 
 export const driverLook = (status: string | undefined) => driverLooks[status ?? '']
+
+/** Whoever delivers on his own account signs once; otherwise the supplier signs too. */
+export const signatureHint = (paper: { supplierName: string; userName: string }) =>
+  `请在本页面签司机${paper.supplierName === paper.userName ? '' : '和供应商'}的姓名`

@@ -43,4 +43,8 @@ export const pageQueries: { [P in RoutePath]?: [list: string, query: (row: Row) 
     '/bizpc/selfReceiptOrder/list',
     (row) => ({ id: row['id'] }),
   ],
+  '/pages/system/socialSources/common/reviewProcess/poundListInfo': [
+    '/biz/poundList/getPoundList',
+    (row) => ({ poundId: row['poundId'] }),
+  ],
 }

@@ -1,6 +1,7 @@
 import { calmly, expect, expectNotice, openAddress, test } from './fixtures'
 
 const driver = '/pages/system/socialSources/driver'
+const reviews = '/pages/system/socialSources/common/reviewProcess'
 
 test('a driver rejects a weigh ticket, and his lists follow', async ({ page, logIn }) => {
   await logIn('13800000001')
@@ -27,4 +28,33 @@ test('a driver rejects a weigh ticket, and his lists follow', async ({ page, log
   await expect(page.getByText(number)).toBeHidden()
   await page.getByRole('tab', { name: '已驳回' }).click()
   await expect(page.getByText(number)).toBeVisible()
+})
+
+test('the keeper checks what was received and pushes it to the driver', async ({
+  page,
+  desk,
+  logIn,
+}) => {
+  const [order] = await desk.get<{ id: string; tripartiteName: string }[]>('orders?status=DHSQR')
+  await desk.post('orders/receive', { id: order!.id })
+  await logIn('13800000004')
+  await openAddress(page, `${reviews}/poundList`)
+  const first = page.getByRole('listitem').first()
+  await expect(first).toContainText(order!.tripartiteName)
+  const id = /BD\d+/.exec((await first.textContent())!)![0]
+  await first.getByRole('button').click()
+
+  await page.getByRole('button', { name: '修改' }).click()
+  const tare = page.getByLabel('皮重')
+  await tare.fill('9999.999')
+  await expect(tare).toHaveValue('9999.99')
+  await expectNotice(page, '毛重必须大于皮重！', () => tare.blur())
+  await expect(tare).toHaveValue('')
+  await page.getByRole('button', { name: '提交' }).click()
+  await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
+  await page.getByRole('button', { name: '取消' }).click()
+  await expect(page.getByText('3160', { exact: true })).toBeVisible()
+  await expectNotice(page, '提交成功', () => page.getByRole('button', { name: '推送' }).click())
+  await expect(page.getByRole('heading', { name: '过磅单审批' })).toBeVisible()
+  await expect(page.getByText(id)).toBeHidden()
 })

@@ -1,0 +1,97 @@
+import { expect, test } from 'vitest'
+import type { PoundTicket, PoundVariety } from '@/api/poundListApi'
+import {
+  cutTyped,
+  editedTicket,
+  ticketActions,
+  ticketFault,
+  withVariety,
+  withWeights,
+} from './weighTicket'
+
+const ticket = (change: Partial<PoundTicket> = {}): PoundTicket =>
+  ({
+    ylRegisterType: 'DC',
+    companyName: '店',
+    palteNum: '京A12345',
+    driverName: '王',
+    phoneId: '13800000001',
+    grossWeight: 1000,
+    tareWeight: 200,
+    netWeight: 800,
+    totalWeight: 800,
+    childList: [
+      { specs: 'A', netWeight: 300, unitPrice: 0.333 },
+      { specs: 'B', netWeight: 500 },
+    ],
+    ...change,
+  }) as PoundTicket
+
+test.each([
+  ['ckgly', 'WTS', 'RK', 'edit push'],
+  ['ckgly', 'YCH', 'ZZRK', 'edit push'],
+  ['ckgly', 'DQR', 'RK', 'withdraw'],
+  ['ckgly', 'DQR', 'ZZRK', 'withdraw confirm'],
+  ['dc', 'DQR', 'RK', 'reject confirm'],
+  ['fy', 'DQR', 'ZZRK', 'reject'],
+  ['fy', 'WTS', 'RK', ''],
+  ['ckgly', 'YQR', 'RK', ''],
+  ['admin', 'DQR', 'RK', ''],
+] as const)('%s at %s of %s may %s', (role, status, inOutType, actions) => {
+  expect(ticketActions(role, { status, inOutType }).join(' ')).toBe(actions)
+})
+
+test.each([
+  ['12.345', '12.34'],
+  ['800.125', '800.12'],
+  ['2.3456', '2.34'],
+  ['1.9996', '2'],
+  ['12.3', '12.3'],
+])('%s is typed as %s', (typed, kept) => expect(cutTyped(typed)).toBe(kept))
+
+test('the net follows gross and tare, and the first variety of an oil ticket with it', () => {
+  expect(withWeights(ticket(), { tareWeight: '' })).toMatchObject({ netWeight: 1000 })
+  const oil = withWeights(ticket({ ylRegisterType: 'FY' }), { grossWeight: '1000.1' })
+  expect(oil.netWeight).toBe('800.1')
+  expect(oil.childList?.[0]).toMatchObject({ totalWeight: '800.1', netWeight: 300 })
+})
+
+test('a variety changes its amount and the total', () => {
+  const changed = withVariety(ticket(), 0, '12.5')
+  expect(changed.childList?.[0]?.amount).toBe('4.16')
+  expect(changed.totalWeight).toBe('512.5')
+  expect(withVariety(ticket(), 0, '').childList?.[0]?.amount).toBe('0')
+})
+
+const varieties = (...childList: Partial<PoundVariety>[]) => ({
+  childList: childList as PoundVariety[],
+})
+
+test.each<[change: Partial<PoundTicket>, fault: string]>([
+  [{}, ''],
+  [{ childList: [] }, ''],
+  [{ palteNum: ' ' }, '请先填写车牌号!'],
+  [{ tareWeight: 0 }, '请先填写皮重!'],
+  [{ netWeight: -1 }, '过磅的【净重】小于0.01，请再次核对！!'],
+  [varieties({ specs: 'A', netWeight: '0' }), '请先填写品种【净重】!'],
+  [{ totalWeight: '700' }, '按品种的【合计净重】与过磅的【净重】不一致，请再次核对！!'],
+  [{ ylRegisterType: 'FY' }, '请填写【A】的水分。!'],
+  [
+    {
+      ylRegisterType: 'FY',
+      ...varieties(
+        { specs: 'A', netWeight: 800, moistureContent: 0 },
+        { specs: 'B', netWeight: 0 },
+      ),
+    },
+    '',
+  ],
+])('%o: %s', (change, fault) => expect(ticketFault(ticket(change))).toBe(fault))
+
+test('what a row lacks is sent as nothing weighed, and as its own product', () => {
+  const rows = varieties({ specs: 'A' }, { specs: 'B', netWeight: 1.5, unitPrice: 2 })
+  expect(editedTicket(ticket(rows)).childList).toMatchObject([
+    { netWeight: '0', amount: '0' },
+    { netWeight: '1.5', amount: '3' },
+  ])
+})
