@@ -68,6 +68,11 @@ export interface CollectionStatistics {
   list: DayFigures[]
 }
 
+export interface MileageStatistics {
+  totalMileage: number
+  list: { datetime: string; mileage: number }[]
+}
+
 export interface TodayQuotation {
   areaCode: string
   type: string
@@ -119,10 +124,7 @@ export const getDeliveryStatistics = (params: Params) =>
   getData<CollectionStatistics>('/biz/socialSource/getDeliveryStatistics', params)
 
 export const getMileageStatistics = (params: Params) =>
-  getData<{ totalMileage: number; list: { datetime: string; mileage: number }[] }>(
-    '/biz/carDepartInfo/getMileageStatistics',
-    params,
-  )
+  getData<MileageStatistics>('/biz/carDepartInfo/getMileageStatistics', params)
 
 export const getLabelReprint = (query: { payNo: string }) =>
   getData<LabelReprint>('/biz/socialSource/getLabelReprint', query)

@@ -27,5 +27,11 @@ export function useRecord<T>(load: () => Promise<DataReply<T>>, onLoad?: (record
   }
   void reload()
 
-  return { record, state, isReady: computed(() => state.value === 'ready'), reload }
+  /** For another question, whose answer must not be mistaken for the one in view. */
+  function restart() {
+    record.value = undefined
+    return reload()
+  }
+
+  return { record, state, isReady: computed(() => state.value === 'ready'), reload, restart }
 }

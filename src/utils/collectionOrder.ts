@@ -22,6 +22,14 @@ const looks: Partial<Record<OrderStatus, StatusLook>> = {
 /** How a state reads; some states have no words. */
 export const statusLook = (status: OrderStatus | undefined) => looks[status ?? '']
 
+/** Where labels are printed again: only what has left the store has a state there. */
+export const labelLook = (status: OrderStatus): StatusLook | undefined =>
+  status === 'YQR'
+    ? { text: '已确认', tone: 'warn' }
+    : ['DRK', 'DCGQR', 'YRK', 'YTD'].includes(status)
+      ? looks[status]
+      : undefined
+
 export const isEditable = (status: OrderStatus) => status === 'DRK' || status === 'DCGQR'
 
 export function orderTotals(lines: readonly GenerationOrder[] = []) {

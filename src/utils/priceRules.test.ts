@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { priceTerminal, priceWarehousing } from './priceRules'
+import { drumPrice, priceTerminal, priceWarehousing } from './priceRules'
 
 it.each([
   [100, 1.06, 106, '102.91'],
@@ -26,3 +26,9 @@ it.each([
   priceWarehousing(row)
   expect(row.price).toBe(price)
 })
+
+it.each([
+  [3000, '540.54'],
+  [1110, '200.00'],
+  ['', '0.00'],
+])('a tonne of oil at %s: a drum at %s', (price, drum) => expect(drumPrice(price)).toBe(drum))

@@ -1,5 +1,5 @@
 import { cal, formatPriceNumber } from './common'
-import type { Numeric } from './decimal'
+import { fixed, type Numeric } from './decimal'
 
 /** What a disposal company quotes for one kind of goods. */
 export interface TerminalPrice {
@@ -27,3 +27,6 @@ export function priceWarehousing(row: WarehousingPrice): void {
   const factor = taxFactors[row.type ?? '']
   if (factor) row.price = formatPriceNumber(cal.jia(cal.cheng(row.noTaxPrice, factor), 1))
 }
+
+/** What a drum of oil is worth at a price per tonne. */
+export const drumPrice = (noTaxPrice: Numeric) => fixed(cal.chu(noTaxPrice, 5.55))

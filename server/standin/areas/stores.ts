@@ -273,6 +273,7 @@ export default function storeArea(api: Api, desk: Desk): void {
         },
       ],
     },
+    { areaName: '天津市', areaCode: '120000' },
   ]
   api.get('/system/area/getDistrictList', () => districts)
 }
