@@ -117,6 +117,20 @@ test.describe('when the user or his menus do not come', () => {
   })
 })
 
+test.describe('on a line that breaks off', () => {
+  test.use({ expectedErrors: ['net::ERR_FAILED', 'Failed to fetch'] })
+
+  test('the work of a role is asked for again', async ({ page, logIn }) => {
+    await logIn(collector)
+    await page.route('**/batteryIndex-*.js', (route) => route.abort())
+    await page.getByRole('button', { name: '工作', exact: true }).click()
+    await expect(page.getByText('加载失败，请检查网络')).toBeVisible()
+    await page.unroute('**/batteryIndex-*.js')
+    await page.getByRole('button', { name: '重试' }).click()
+    await expect(page.getByRole('button', { name: '出车检查' })).toBeVisible()
+  })
+})
+
 test('another role and another company bring their own menus', async ({ page, logIn }) => {
   await logIn(manyRoles)
   await page.getByRole('button', { name: '我的', exact: true }).click()

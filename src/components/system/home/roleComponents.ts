@@ -1,4 +1,5 @@
-import { defineAsyncComponent, type Component } from 'vue'
+import type { Component } from 'vue'
+import { latePart } from '@/components/common/latePart'
 
 const files = import.meta.glob<{ default: Component }>('./*.vue')
 
@@ -6,6 +7,6 @@ const files = import.meta.glob<{ default: Component }>('./*.vue')
 export const roleComponents: Record<string, Component> = Object.fromEntries(
   Object.entries(files).map(([file, load]) => [
     file.slice('./'.length, -'.vue'.length),
-    defineAsyncComponent(load),
+    latePart(load),
   ]),
 )
