@@ -2,9 +2,10 @@ import { accountOf, type Account } from '../accounts'
 import type { Api } from '../api'
 import type { Desk } from '../desk'
 import { alarmCounts, alarms, alarmsOf } from '../alarms'
-import { page, pick, refuse, round, table, today, type Row } from '../engine'
+import { filter, page, pick, refuse, round, table, today, type Row } from '../engine'
 import { movements, shares, total, within, type Movement } from '../movements'
-import { orders, type Line } from '../orders'
+import { orders } from '../orders'
+import { bookings, stockOf, varietiesOf } from '../stock'
 import { messages } from './messages'
 
 /** Contracts of the salespeople; the customer pages keep them. */
@@ -39,22 +40,6 @@ const plantAlarms = {
   abnormalQuality: 'ZLPY',
   processException: 'LCYC',
 }
-
-const kindNames = { DC: '废铅蓄电池', FY: '废矿物油', ZHWF: '综合危废' }
-
-/** The lines that the warehouse has taken in; after three days they leave with the next lorry. */
-const received = () =>
-  orders.rows
-    .filter((order) => order.status === 'YRK')
-    .flatMap((order) => {
-      const day = (order.receiptTime ?? order.createTime).slice(0, 10)
-      const outDay = new Date(Date.parse(day) + 3 * 86400000).toISOString().slice(0, 10)
-      return order.lines.map((line) => ({ ...line, day, outDay }))
-    })
-const hasLeft = (line: { outDay: string }) => line.outDay <= today()
-
-const varietyOf = (line: Line) =>
-  line.cellType || line.wasteAliasName || line.wasteName || kindNames[line.ylRegisterType]
 
 const perPeriod = (rows: readonly { day: string; weight: number }[]) => ({
   day: total(within(rows, 'day')),
@@ -193,33 +178,14 @@ export default function dashboardArea(api: Api, desk: Desk): void {
 
   // The collecting company's warehouses, contracts and labels.
   api.get('/biz/warehouse/getCount', ({ query }) => {
-    const [from, to] = [String(query['startTime'] ?? ''), String(query['endTime'] ?? '9')]
-    const rows = received()
-    return {
-      realCount: total(rows.filter((line) => !hasLeft(line))),
-      rkCount: total(rows.filter(({ day }) => day >= from && day <= to)),
-      ckCount: total(
-        rows.filter((line) => hasLeft(line) && line.outDay >= from && line.outDay <= to),
-      ),
-    }
+    const rows = bookings()
+    const during = filter(rows, query, { startTime: ['day', 'from'], endTime: ['day', 'to'] })
+    const of = (kind: string) => total(during.filter((row) => row.kind === kind))
+    return { realCount: round(stockOf(rows)), rkCount: of('in'), ckCount: of('out') }
   })
-  api.get('/biz/app/homePage/hsSumWeightByWaste1', ({ query }) => {
-    const rows = received().filter((line) => line.ylRegisterType === query['type'])
-    return [...new Set(rows.map(varietyOf))].map((cellType) => {
-      const lines = rows.filter((line) => varietyOf(line) === cellType)
-      const stock = lines.filter((line) => !hasLeft(line))
-      return {
-        cellType,
-        receiptWeight: total(lines),
-        outWeight: total(lines.filter(hasLeft)),
-        surplusWeight: total(stock),
-        totalMoney: round(
-          stock.reduce((sum, line) => sum + Number(line.totalMoney || 0), 0),
-          2,
-        ),
-      }
-    })
-  })
+  api.get('/biz/app/homePage/hsSumWeightByWaste1', ({ query }) =>
+    varietiesOf(filter(bookings(), query, { type: ['ylRegisterType', 'is'] })),
+  )
   api.post('/crm/contract/getContractCount', () => ({
     contractTotal: contracts.rows.length,
     contractAddTotal: contracts.rows.filter((row) => row.signDay === today()).length,

@@ -81,8 +81,7 @@ const deliverers = table<Deliverer & Row>(() =>
 )
 
 function made(at: number, kind: ReceiptKind, status: Receipt['status']): Receipt {
-  const [specs] = dictionary(varietyLists[kind])
-  const variety = specs!.dictLabel
+  const variety = dictionary(varietyLists[kind])[at % 3]!.dictLabel
   const one = deliverers.rows[at % deliverers.rows.length]!
   const weight = 420 + ((at * 173) % 900)
   const unitPrice = prices[variety]!
