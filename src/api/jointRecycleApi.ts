@@ -1,4 +1,4 @@
-import { getData } from './request'
+import { getData, post } from './request'
 
 /** A kind of waste that the joint recycling scheme trades. */
 export interface JointWaste {
@@ -32,3 +32,29 @@ export interface WastePrices {
 
 export const getRecyclePage = () =>
   getData<{ pageVoList?: WastePrices[] }>('/biz/joint/getRecyclePage')
+
+/** The joint recycling scheme on the server. */
+export const tenantCode = 'qorbel'
+
+export interface RecyclerRegistration {
+  name: string
+  phoneId: string
+  plateNum: string
+  plateType: string
+  wareHouseIds: string[]
+  wasteIds: string[]
+  cityCode: string
+  cityName: string
+  address: string
+  platePhoto: string
+  avatar: string
+  tenantCode: string
+}
+
+export const jointRegister = (record: RecyclerRegistration) => post('/biz/joint/register', record)
+
+export const getJointWasteList = () =>
+  getData<JointWaste[]>('/biz/joint/getWasteList', { tenantCode })
+
+export const getJointWareList = () =>
+  getData<{ wareHouseId: string; name: string }[]>('/biz/joint/getWareList', { tenantCode })

@@ -1,4 +1,4 @@
-import { expect, test } from './fixtures'
+import { calmly, expect, expectNotice, test } from './fixtures'
 
 const phone = '13912345678'
 const photo = 'public/static/images/common/nodata.png'
@@ -64,4 +64,41 @@ test('a person applies with his name alone', async ({ page, desk }) => {
   await page.getByLabel('确认密码').fill('Demo@2026')
   await page.getByRole('button', { name: '提交' }).click()
   await expect(page.getByText('注册成功，请耐心等待平台审核！')).toBeVisible()
+})
+
+test('a recycler joins the scheme from the log-in page and waits for the office', async ({
+  page,
+  desk,
+  logIn,
+}) => {
+  await desk.post('faults', { path: 'getWasteList', kind: '500', times: 1 })
+  await page.goto('/#/pages/login')
+  await page.getByRole('button', { name: '立即注册' }).click()
+  await page.getByLabel('姓名').fill('金大宝')
+  await page.getByLabel('手机号').fill(phone)
+  await page.getByLabel('车牌号').fill('桂A1234I')
+  for (const [field, ...options] of [
+    ['危废类型', '废铜', '废铝'],
+    ['仓库', '滨江再生仓'],
+  ]) {
+    await page.getByRole('button', { name: field! }).click()
+    for (const name of options) await page.getByRole('option', { name }).click()
+    await page.getByRole('button', { name: '确认' }).click()
+  }
+  await expect(page.getByText('废铜,废铝')).toBeVisible()
+  const submit = page.getByRole('button', { name: '立即注册' })
+  await expectNotice(page, '必填项不能为空！', () => submit.click())
+  await page.getByRole('button', { name: '负责区域' }).click()
+  await page.getByRole('option', { name: '柳州市' }).click()
+  await expectNotice(page, '请输入正确的车牌号！', () => submit.click())
+  await page.getByLabel('车牌号').fill('桂B12345')
+  await submit.dblclick()
+  await expect(page.getByText('注册成功，请耐心等待平台审核！')).toBeVisible()
+  await page.getByRole('button', { name: '确定' }).click(calmly)
+  await expect(page.getByRole('tab', { name: '账号登录' })).toBeVisible()
+
+  const applications = await desk.get<{ id: string }[]>('registrations')
+  expect(applications).toHaveLength(1)
+  await desk.post('registrations', { id: applications[0]!.id, isApproved: true })
+  await logIn(phone)
 })

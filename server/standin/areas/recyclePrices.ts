@@ -1,7 +1,7 @@
 import type { JointWaste, PriceRow } from '../../../src/api/jointRecycleApi'
 import type { Api } from '../api'
 import type { Desk } from '../desk'
-import { pick, table, type Row } from '../engine'
+import { filter, pick, table, type Row } from '../engine'
 
 const picture = (name: string) => `/static/images/demo/${name}.svg`
 
@@ -93,6 +93,12 @@ export const recyclePrices = table<Row & PriceRow & { wasteId: string; wareId: s
   ),
 )
 
+const cities = ['南宁市', '柳州市', '桂林市', '梧州市', '北海市'].map((areaName, at) => ({
+  provinceCode: '450000',
+  areaName,
+  areaCode: `450${at + 1}00`,
+}))
+
 export default function recyclePriceArea(api: Api, desk: Desk): void {
   api.get('/biz/joint/getRecyclePage', () => ({
     pageVoList: jointWastes.map((wasteVo, kind) => ({
@@ -105,6 +111,20 @@ export default function recyclePriceArea(api: Api, desk: Desk): void {
       })),
     })),
   }))
+
+  // For an application, before there is an account.
+  const open = { isOpen: true }
+  api.get('/biz/joint/getWasteList', () => jointWastes, open)
+  api.get(
+    '/biz/joint/getWareList',
+    () => jointWarehouses.map(({ wareId, wareName }) => ({ wareHouseId: wareId, name: wareName })),
+    open,
+  )
+  api.get(
+    '/system/area/getCityList',
+    ({ query }) => filter(cities, query, { provinceCode: 'is' }),
+    open,
+  )
 
   // Another warehouse publishes a price.
   desk.post('recycle-prices', (body) =>

@@ -1,4 +1,5 @@
-import { account, accountOf, accounts, type Company } from '../accounts'
+import { account, accountOf, accounts, companies, demoPassword, type Company } from '../accounts'
+import type { RecyclerRegistration } from '../../../src/api/jointRecycleApi'
 import type { Api } from '../api'
 import type { Desk } from '../desk'
 import { move, newId, refuse, table, when, type Moves, type Values } from '../engine'
@@ -8,13 +9,14 @@ interface Application {
   id: string
   phonenumber: string
   password: string
-  /** 0 a company, 1 a person. */
+  /** 0 a company, 1 a person, 2 a recycler of the marketplace. */
   registerType: number
   companyName: string
   nickName: string
   cardNum: string
   createTime: string
   status: string
+  carNum?: string
 }
 
 const applications = table<Application>(() => [])
@@ -89,6 +91,24 @@ export default function registration(api: Api, desk: Desk): void {
     open,
   )
 
+  api.post(
+    '/biz/joint/register',
+    ({ body }) => {
+      const given = body as unknown as RecyclerRegistration
+      const { name, phoneId, plateNum, wasteIds, wareHouseIds, cityCode } = given
+      if (![name, phoneId, plateNum, wasteIds?.[0], wareHouseIds?.[0], cityCode].every(Boolean)) {
+        refuse('请完善注册信息')
+      }
+      if (isTaken(phoneId)) refuse('该手机号已注册')
+      applications.add({
+        ...applicationOf({ phonenumber: phoneId, nickName: name, registerType: 2 }),
+        password: demoPassword(),
+        carNum: plateNum,
+      })
+    },
+    open,
+  )
+
   desk.get('registrations', () => applications.rows)
   desk.post('registrations', ({ id, isApproved }) => {
     const one = applications.get(id)
@@ -110,6 +130,12 @@ const applicationOf = (body: Values) => ({
 
 /** A company begins as a waste producer; a person waits for the office to give him a role. */
 function openAccount({ phonenumber, nickName, registerType, ...one }: Application): void {
+  if (registerType === 2) {
+    const { id, carNum = '' } = one
+    const more = { id, company: companies.marketplace, carNum }
+    accounts.add(account([phonenumber, nickName, 'dfhsy', more], accounts.rows.length))
+    return
+  }
   const isCompany = registerType === 0
   const company: Company = {
     companyId: newId(),
