@@ -69,6 +69,7 @@ export function useCodeReader(
     const detector = await makeDetector()
     camera.value = 'open'
     while (!signal.aborted) {
+      if (!stream.active) throw new Error('the camera has gone')
       const [code] = Date.now() < restsUntil ? [] : await detector.detect(element)
       if (code) await take(code.rawValue, signal)
       await wait(100)

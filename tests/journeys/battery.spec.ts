@@ -42,10 +42,10 @@ test('a day of collecting, from the choice of the warehouse to the receipt', asy
   const warehouse = page.getByRole('button', { name: '今日入库仓库' })
   await desk.post('faults', { path: 'updateBinding', kind: '500', times: 1 })
   await warehouse.click()
-  await page.getByRole('button', { name: '城南中转仓' }).click()
+  await page.getByRole('option', { name: '城南中转仓' }).click()
   await expect(warehouse).toContainText('请选择今日入库仓库')
   await warehouse.click()
-  await page.getByRole('button', { name: '城北中转仓' }).click()
+  await page.getByRole('option', { name: '城北中转仓' }).click()
   await expect(warehouse).toContainText('城北中转仓')
   await page.getByRole('button', { name: '门店收货' }).click()
 

@@ -52,7 +52,7 @@ test('collecting opens once it is known where it goes; the tab stays marked', as
   await page.getByRole('button', { name: '门店收货' }).click()
   await expect(page.getByText('请先选择今日收货仓库！')).toBeVisible()
   await page.getByRole('button', { name: '今日入库仓库' }).click()
-  await page.getByRole('button', { name: '城南中转仓' }).click()
+  await page.getByRole('option', { name: '城南中转仓' }).click()
   await page.reload()
   await expect(page.getByRole('button', { name: '今日入库仓库' })).toContainText('城南中转仓')
   await expect(work).toHaveAttribute('aria-current', 'page')
