@@ -19,7 +19,7 @@ const lists: Record<string, string> = {
   cz_waste_the: '1:焚烧 2:填埋 3:物化处理',
   hs_waste_the: '1:再生利用 2:拆解 3:提炼',
   emergency_measure: '泄漏时用沙土吸附并收集 着火时用干粉灭火器扑救 接触皮肤后用清水冲洗15分钟',
-  feedback_center_order: '1:入库单 2:出库单 3:结算单',
+  feedback_center_order: '1:一般 2:紧急 3:非常紧急',
   feedback_center_type: '1:系统问题 2:数据问题 3:建议',
   inspect_report_type: '1:入厂检测 2:出厂检测',
   invoice_type: '1:增值税专用发票 2:增值税普通发票',

@@ -1,0 +1,54 @@
+import { getData, post, put, serverRequest, type ListReply } from './request'
+
+export interface FeedbackForm {
+  /** Entries of the dictionaries `feedback_center_type` and `feedback_center_order`. */
+  type: string
+  message: string
+  speed: string
+  /** Addresses joined by commas. */
+  image: string
+  remark: string
+}
+
+export interface FeedbackCenter extends Omit<FeedbackForm, 'type' | 'speed'> {
+  id: string
+  type: string | number
+  speed: string | number
+  /** 0 raised and open, 1 handled. */
+  status: 0 | 1
+  userName: string
+  contact?: string
+  contactPhone?: string
+  handlerUserName?: string
+  handlerMessage?: string
+  createTime: string
+}
+
+export interface FeedbackQuery {
+  /** "0" what the user has raised, "1" what he is to handle. */
+  listType: '0' | '1'
+  pageNum: number
+  pageSize: number
+  status: '' | 0 | 1
+  type: string
+  speed: string
+  userName?: string
+}
+
+const feedback = '/system/app/feedbackCenter'
+
+export const getFeedbackCenterList = (data: FeedbackQuery) =>
+  serverRequest<ListReply<FeedbackCenter>>({ url: `${feedback}/page`, method: 'post', data })
+
+export const getFeedbackCenterDetails = (id: string) =>
+  getData<FeedbackCenter>(`${feedback}/${encodeURIComponent(id)}`)
+
+export const addFeedbackCenter = (record: FeedbackForm) => post(feedback, record)
+
+export const putFeedbackCenter = (record: FeedbackForm & { id: string }) => put(feedback, record)
+
+export const addfeedbackCenterHandle = (answer: {
+  id: string
+  handlerMessage: string
+  handleType: 1
+}) => post(`${feedback}/handle`, answer)
