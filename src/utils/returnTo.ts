@@ -1,9 +1,9 @@
-import { navigateBack, openPage, pageStack, type PagePath } from '@/runtime/pages'
+import { navigateBack, pageStack, replacePage, type PagePath } from '@/runtime/pages'
 import type { QueryInput } from '@/runtime/query'
 
-/** Goes back to a page that is open beneath, and opens it only when it is not. */
+/** Goes back to a page that is open beneath; where it is not, it takes the place of this one. */
 export async function returnTo(path: PagePath, query?: QueryInput): Promise<void> {
   const at = pageStack.findLastIndex((page) => page.path === path)
-  if (at < 0) openPage(path, query)
+  if (at < 0) replacePage(path, query)
   else await navigateBack(pageStack.length - 1 - at)
 }

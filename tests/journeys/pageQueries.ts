@@ -47,4 +47,17 @@ export const pageQueries: { [P in RoutePath]?: [list: string, query: (row: Row) 
     '/biz/poundList/getPoundList',
     (row) => ({ poundId: row['poundId'] }),
   ],
+  ...Object.fromEntries(
+    ['outWarehouseApplyForm', 'outWarehouseApplyInfo', 'outDetails', 'outWareTotal'].map((name) => [
+      `/pages/system/socialSources/warehouseManagement/${name}`,
+      ['/biz/outApplyMain/outList', (row: Row) => ({ id: row['id'] })],
+    ]),
+  ),
+  '/pages/system/socialSources/warehouseManagement/scanOutWareInfo': [
+    '/biz/outApplyMain/outList',
+    (row) => ({
+      id: row['id'],
+      itemStr: (row as unknown as { outDetails: object[] }).outDetails[0],
+    }),
+  ],
 }

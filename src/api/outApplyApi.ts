@@ -1,0 +1,114 @@
+import { getData, getRows, post, serverRequest, type DataReply, type Params } from './request'
+
+type Figure = number | string
+
+export interface ReceptionCompany {
+  province: string
+  city: string
+  district: string
+  address: string
+  contact: string
+  contactPhone: string
+}
+
+/** Waste of one code that a plan ships. Weights are in tonnes. */
+export interface OutCategory {
+  id: string
+  outMainId: string
+  wasteName: string
+  wasteCode: string
+  weight?: Figure
+  earliestTransferDate?: string
+  latestTransferDate?: string
+  outDate: string
+  cfCompanyName: string
+  remark?: string
+  unit?: string
+  isScan?: 'Y' | 'N'
+}
+
+export interface OutPlan {
+  id: string
+  outCode: string
+  receiverName: string
+  /** Tonnes. */
+  weight?: Figure
+  outDate: string
+  applicationDate: string
+  applicantName: string
+  receptionCompany?: ReceptionCompany
+  outDetails?: OutCategory[]
+}
+
+/** A labelled package. Its weight is in KG. */
+export interface OutBatch {
+  figureCode: string
+  wasteName: string
+  wasteCode: string
+  wasteAliasName: string
+  wastePatternText?: string
+  wasteType: string
+  cfCompanyName: string
+  packCapacityText?: string
+  packTexture?: string
+  storageName: string
+  packQuantity?: Figure
+  weight: Figure
+  isScan?: 'Y' | 'N'
+  /** Who scanned it before, and when. */
+  scanUserName?: string
+  scanTime?: string
+  outApplyMainIds?: string
+}
+
+export interface OutBatches {
+  totalBatch?: number
+  scanBatch?: number
+  notScanBatch?: number
+  wmsSubpackageDetailVoList?: OutBatch[]
+  /** Packages that were added to the plan's own. */
+  scanList?: OutBatch[]
+}
+
+export interface ScannedCode {
+  outApplyMainId: string
+  figureCode: string
+  wasteCode: string
+  outApplyDetailId: string
+}
+
+const plans = '/biz/outApplyMain'
+const planAt = (path: string, id: string) =>
+  getData<OutPlan>(`${plans}/${path}/${encodeURIComponent(id)}`)
+
+export const getOutList = (query: Params) => getRows<OutPlan>(`${plans}/outList`, query)
+export const appGetInfo = (id: string) => planAt('appGetInfo', id)
+export const outApplyMainInfo = (id: string) => planAt('getInfo', id)
+
+export const getOutInfo = (query: { id: string }) =>
+  getData<OutCategory[]>(`${plans}/getOutInfo`, query)
+
+export const getOutBatchList = (query: {
+  id: string
+  wasteCode: string
+  outApplyDetailId: string
+}) => getData<OutBatches>(`${plans}/getOutBatchList`, query)
+
+export const getWasteInfoByFigurecode = (query: ScannedCode) =>
+  getData<OutBatch>(`${plans}/getOutBatchInfo`, { ...query })
+
+/** Takes a package over from the outbound that it was scanned for. */
+export const changeOutBatchInfo = (query: ScannedCode) =>
+  getData(`${plans}/changeOutBatchInfo`, { ...query })
+
+export const deleteOutBatchInfo = (query: { outApplyMainId: string; figureCode: string }) =>
+  getData(`${plans}/deleteOutBatchInfo`, query)
+
+/** What stands on the weighbridge, in KG. */
+export const getAutoWeight = (seq: number) =>
+  serverRequest<DataReply<{ weight: Figure }>>({
+    url: `/bizpc/app/carDriver/getWeight?plateNum=&seq=${seq}`,
+  })
+
+export const sendOutBoundOperation = (order: object) =>
+  post('/biz/outOrder/outboundOperation', order)

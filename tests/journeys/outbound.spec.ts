@@ -1,0 +1,102 @@
+import { expect, openAddress, test } from './fixtures'
+
+const store = '/pages/system/socialSources/warehouseManagement'
+
+test('a plan is loaded: transport, packages by their codes, weighbridge', async ({
+  page,
+  logIn,
+  desk,
+}) => {
+  await logIn('13800000004')
+  await openAddress(page, `${store}/outWarehouseApply`)
+  await expect(page.getByText('查询结果（4）')).toBeVisible()
+  const plans = page.getByRole('listitem')
+  await plans.nth(2).getByRole('button', { name: '出库', exact: true }).click()
+
+  const confirm = page.getByRole('button', { name: '确认', exact: true })
+  await page.getByRole('button', { name: /运输公司/ }).click()
+  await page.getByRole('option', { name: '安顺危险货物运输有限公司' }).click()
+  await expect(page.getByLabel('联系人')).toHaveValue('施大勇')
+  await page.getByLabel('车牌号').fill('京B7F301')
+  await page.getByLabel('驾驶员').fill('孔令军')
+  await confirm.click()
+  await expect(page.getByText('请先填写驾驶员电话')).toBeVisible()
+  await page.getByLabel('电话', { exact: true }).fill('13800000033')
+  await page.getByRole('button', { name: /交付时间/ }).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await confirm.click()
+
+  const load = page.getByRole('button', { name: '确认出库' })
+  await load.click()
+  await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
+
+  const codes = await desk.get<{ kind: string; list: { name: string; code: string }[] }[]>('codes')
+  const labels = codes.find((one) => one.kind === '仓库标签')!.list
+  const codesOf = (name: string) =>
+    labels.filter((one) => one.name.startsWith(name)).map((one) => one.code)
+  const scan = page.getByRole('button', { name: '扫码', exact: true })
+  const save = page.getByRole('button', { name: '保存' })
+
+  await page.getByRole('button', { name: '实验室废液', exact: true }).click()
+  await expect(page.getByText('未扫批次: 2')).toBeVisible()
+  const [own, , other] = codesOf('实验室废液')
+  await desk.post('phone', { codes: [codesOf('废包装桶')[0]] })
+  await scan.click()
+  await expect(page.getByText('与当前类目不同，请从新扫码。')).toBeVisible()
+  await desk.post('phone', { codes: [own] })
+  await scan.click()
+  await expect(page.getByText('未扫批次: 1')).toBeVisible()
+  await desk.post('phone', { codes: [other] })
+  await scan.click()
+  await expect(page.getByText('新增')).toBeVisible()
+  await page.getByRole('button', { name: '删除废物3' }).click()
+  await expect(page.getByText('已扫批次: 1')).toBeVisible()
+  await page.getByLabel('重量(KG)').first().fill('200.5')
+  await save.click()
+
+  // What was typed stands when the category is opened again.
+  await page.getByRole('button', { name: '实验室废液', exact: true }).click()
+  await expect(page.getByLabel('重量(KG)').first()).toHaveValue('200.5')
+  await save.click()
+  await page.getByRole('button', { name: '沾染废物', exact: true }).click()
+  await desk.post('phone', { codes: [codesOf('废包装桶')[0]] })
+  await scan.click()
+  await expect(page.getByText('未扫批次: 1')).toBeVisible()
+  await save.click()
+  await load.click()
+
+  await desk.post('bridge', { carNum: '京B7F301', weight: 12.5 })
+  await page.getByRole('button', { name: '获取重量' }).first().click()
+  await expect(page.getByLabel('毛重(KG)')).toHaveValue('12500')
+  await page.getByLabel('皮重(KG)').fill('11800')
+  await expect(page.getByText('700KG')).toBeVisible()
+  await page.getByRole('button', { name: '提交出库' }).dblclick()
+  await expect(page.getByText('提交出库计划成功')).toBeVisible()
+  await expect(page.getByText('查询结果（3）')).toBeVisible()
+  await expect(page.getByText('未提交')).toBeHidden()
+})
+
+test('another plan begins only when the one under way is given up', async ({ page, logIn }) => {
+  await logIn('13800000004')
+  await page.evaluate(() =>
+    localStorage.setItem(
+      'scanOutWareInfo',
+      JSON.stringify({ batteryList: [{ id: '1', outMainId: '88002', subPackageDetails: [] }] }),
+    ),
+  )
+  await openAddress(page, `${store}/outWarehouseApply`)
+  const plans = page.getByRole('listitem')
+  await expect(plans.nth(1)).toContainText('未提交')
+  const start = plans.first().getByRole('button', { name: '出库', exact: true })
+  const question = page.getByRole('alertdialog', { name: '提示' })
+  await start.click()
+  await question.getByRole('button', { name: '取消' }).click()
+  await start.click()
+  await question.getByRole('button', { name: '确定' }).click()
+  await expect(page.getByText('收货单位信息')).toBeVisible()
+  await page.goBack()
+  await expect(plans).toHaveCount(4)
+  await expect(page.getByText('未提交')).toBeHidden()
+  await plans.first().getByRole('heading').click()
+  await expect(page.getByRole('heading', { name: '出库明细' })).toBeVisible()
+})
