@@ -42,5 +42,3 @@ export function pageLoader(path: string): (() => Promise<Component>) | undefined
   const load = windows.has(path) ? files[`.${path}.vue`] : undefined
   return load && (async () => (await load()).default)
 }
-
-export const isBuilt = (path: string) => pageLoader(path) !== undefined

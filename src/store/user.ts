@@ -103,6 +103,14 @@ async function ofThisSession<T extends { code: number }>(question: Promise<T>): 
   return reply
 }
 
+/** The mutation of a field that survives a restart. */
+function persisted<K extends keyof Persisted>(field: K) {
+  return function (this: unknown, value: Persisted[K]): void {
+    ;(this as Persisted)[field] = value
+    storageHelper.set(storeKeyMap[field], value)
+  }
+}
+
 const useAppStore = defineStore('user', {
   state: () => ({
     ...persistedUser(),
@@ -120,49 +128,22 @@ const useAppStore = defineStore('user', {
   },
 
   actions: {
-    persist<K extends keyof Persisted>(field: K, value: Persisted[K]) {
-      ;(this as unknown as Persisted)[field] = value
-      storageHelper.set(storeKeyMap[field], value)
-    },
+    SET_NAME: persisted('name'),
+    SET_NICKNAME: persisted('nickName'),
+    SET_AVATAR: persisted('avatar'),
+    SET_ROLENAME: persisted('roleName'),
+    SET_CITY: persisted('city'),
+    SET_CARNUM: persisted('carNum'),
+    SET_ROLES: persisted('roles'),
+    SET_PERMISSIONS: persisted('permissions'),
+    SET_COMPANYNAME: persisted('companyName'),
+    SET_ISBANKCARD: persisted('isBankCard'),
+    SET_ISBANKCARDUPLOAD: persisted('isBankCardUpload'),
+    SET_ISSPECIAL: persisted('isSpecial'),
+    SET_ISBANKCARDINFO: persisted('bankCardInfo'),
 
     SET_TOKEN(token: string) {
       this.token = token
-    },
-    SET_NAME(name: string) {
-      this.persist('name', name)
-    },
-    SET_NICKNAME(nickName: string) {
-      this.persist('nickName', nickName)
-    },
-    SET_AVATAR(avatar: string) {
-      this.persist('avatar', avatar)
-    },
-    SET_ROLENAME(roleName: string) {
-      this.persist('roleName', roleName)
-    },
-    SET_CITY(city: string) {
-      this.persist('city', city)
-    },
-    SET_CARNUM(carNum: string) {
-      this.persist('carNum', carNum)
-    },
-    SET_ROLES(roles: string[]) {
-      this.persist('roles', roles)
-    },
-    SET_PERMISSIONS(permissions: string[]) {
-      this.persist('permissions', permissions)
-    },
-    SET_COMPANYNAME(companyName: string) {
-      this.persist('companyName', companyName)
-    },
-    SET_ISBANKCARD(isBankCard: boolean) {
-      this.persist('isBankCard', isBankCard)
-    },
-    SET_ISBANKCARDUPLOAD(isBankCardUpload: boolean) {
-      this.persist('isBankCardUpload', isBankCardUpload)
-    },
-    SET_ISSPECIAL(isSpecial: boolean) {
-      this.persist('isSpecial', isSpecial)
     },
     SET_SYSTEM_INFO(info: SystemInfo) {
       this.systemInfo = info
@@ -175,9 +156,6 @@ const useAppStore = defineStore('user', {
     },
     SET_TABBAR_ACTIVE(index: number) {
       this.tabBarActive = index
-    },
-    SET_ISBANKCARDINFO(card: BankCard | undefined) {
-      this.persist('bankCardInfo', { ...emptyCard(), ...card })
     },
     /** Everything of the person who was logged in, in memory; the phone's own data stays. */
     CLEAR_USER_INFO() {
@@ -238,7 +216,7 @@ const useAppStore = defineStore('user', {
       this.SET_ROLENAME(user.roles?.[0]?.roleName ?? '')
       this.SET_COMPANYNAME(user.companyName ?? '')
       this.SET_ISSPECIAL(info.isSpecial ?? false)
-      if (warn?.data) this.SET_ISBANKCARDINFO(warn.data.bankCardInfo)
+      if (warn?.data) this.SET_ISBANKCARDINFO({ ...emptyCard(), ...warn.data.bankCardInfo })
       this.SET_ISBANKCARDUPLOAD(warn?.data?.isBankCardUpload === 'Y')
       this.SET_ISBANKCARD(!user.bankCard)
       return reply
