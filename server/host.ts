@@ -34,6 +34,7 @@ async function forward(app: FastifyInstance): Promise<void> {
               delete headers[own]
             return typeof cookie === 'string' ? { ...headers, cookie } : headers
           },
+          onError: (answer) => void answer.code(502).send({ code: 502 }),
         })
       })
     }
