@@ -3,7 +3,7 @@ import type { WasteKind } from '../../src/api/socialSourceOrderApi'
 import type { ReturnNode } from '../../src/api/stockIncomeConfirmApi'
 import { accountOf, accounts, type Account } from './accounts'
 import { messages, notify, settle } from './areas/messages'
-import { move, refuse, table, today, when } from './engine'
+import { move, onReset, refuse, table, today, when } from './engine'
 import { keepFile } from './files'
 import { orderMoves, orders } from './orders'
 import { deliveryOf, receiptOf, settlementOf, type Delivery } from './stockPapers'
@@ -173,10 +173,10 @@ const numberOf = (day: string, serial: number) =>
 
 function seedsOf(driver: Account, kind: WasteKind): Delivery[] {
   const taken = orders.rows.filter((order) => order.kind === kind && order.status === 'YRK')
-  let serial = 0
+  let at = 0
   const seed = (poundId: string, count: number, type: 'RK' | 'CK' = 'RK') => {
     const day = `${poundId.slice(2, 6)}-${poundId.slice(6, 8)}-${poundId.slice(8, 10)}`
-    const order = taken[serial++ % taken.length]!
+    const order = taken[at++ % taken.length]!
     const delivery = deliveryOf(poundId, order, driver, `${day} 16:20:00`, type)
     walk(delivery, count, driver)
     return delivery
@@ -194,25 +194,18 @@ function seedsOf(driver: Account, kind: WasteKind): Delivery[] {
   return [...named, ...others, ...out]
 }
 
-/** What the warehouse collected itself: one to push, one to confirm. */
-function ownReceipts(): Delivery[] {
-  const order = orders.rows.find((one) => one.kind === 'DC' && one.status === 'YRK')!
-  return [0, 1].map((count) => {
-    const id = numberOf(today(-count), 901 + count)
-    const delivery = deliveryOf(id, order, undefined, `${today(-count)} 09:40:00`, 'ZZRK')
-    walk(delivery, count, keeper())
-    return delivery
-  })
-}
+let serial = 0
+onReset(() => (serial = 0))
+/** The number of the next ticket of today. */
+export const newTicketNumber = () => numberOf(today(), ++serial)
 
 export const deliveries = table<Delivery>(() =>
-  [
-    ...accounts.rows.flatMap((one) => {
+  accounts.rows
+    .flatMap((one) => {
       const role = one.roles[0] ?? ''
       return drivers.includes(role) ? seedsOf(one, role.toUpperCase() as WasteKind) : []
-    }),
-    ...ownReceipts(),
-  ].sort((a, b) => b.ticket.createTime.localeCompare(a.ticket.createTime)),
+    })
+    .sort((a, b) => b.ticket.createTime.localeCompare(a.ticket.createTime)),
 )
 
 const withRole = (role: string) => accounts.rows.filter((one) => one.roles[0] === role)
@@ -260,8 +253,5 @@ export function receiveOrder(id: unknown, reason?: string): void {
   order.receiptTime = when()
   const driver = accounts.get(order.driverId)
   if (order.kind === 'ZHWF') return
-  const serial = deliveries.rows.filter((one) =>
-    one.id.includes(today().replaceAll('-', '')),
-  ).length
-  tellNext(deliveries.add(deliveryOf(numberOf(today(), 1 + serial), order, driver, when())))
+  tellNext(deliveries.add(deliveryOf(newTicketNumber(), order, driver, when())))
 }

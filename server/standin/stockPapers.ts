@@ -140,9 +140,9 @@ const plant = '中再资源再生利用有限公司'
 export function deliveryOf(
   poundId: string,
   order: Order,
-  driver: Account | undefined,
+  driver: Account,
   createTime: string,
-  kind: 'RK' | 'CK' | 'ZZRK' = 'RK',
+  kind: 'RK' | 'CK' = 'RK',
 ): Delivery {
   const netWeight = netOf(order)
   const isOut = kind === 'CK'
@@ -150,7 +150,7 @@ export function deliveryOf(
   return {
     id: poundId,
     isOut,
-    driverId: driver?.id ?? '',
+    driverId: driver.id,
     warehouseId: order.warehouseId,
     ticket: {
       poundId,
@@ -163,11 +163,11 @@ export function deliveryOf(
       companyName,
       receiveName: isOut ? plant : order.hsCompanyName,
       supplierName: companyName,
-      userName: driver?.nickName ?? '周师傅',
-      palteNum: driver?.carNum ?? '京A7K306',
-      driverName: driver?.nickName ?? '周师傅',
-      cardId: driver?.cardNum ?? '110105198506121034',
-      phoneId: driver?.phonenumber ?? '13900000306',
+      userName: driver.nickName,
+      palteNum: driver.carNum,
+      driverName: driver.nickName,
+      cardId: driver.cardNum,
+      phoneId: driver.phonenumber,
       weighMan: '李仓',
       createTime,
       wasteName: order.lines[0]?.wasteName ?? '',

@@ -14,7 +14,7 @@ export const approvalTabs = [
  * The papers of the stock flow that wait for the acting role, or that he has dealt with. A details
  * page that has decided calls `refresh` here: the list begins anew without its search text.
  */
-export function useApprovalList<T>(
+export function useApprovalList<T extends { poundId: string }>(
   load: (params: Params) => Promise<ListReply<T>>,
   filters: () => Params = () => ({}),
 ) {
@@ -22,15 +22,17 @@ export function useApprovalList<T>(
   const status = ref('DCL')
   const { dicts } = useDicts('rk_js_status')
 
-  const list = usePagedList<T>({
-    load: (page) =>
-      load({
+  const list = usePagedList<T & { id: string }>({
+    load: async (page) => {
+      const reply = await load({
         ...page,
         ...filters(),
         query: query.value,
         role: appStore.actingRole,
         status: status.value,
-      }),
+      })
+      return { ...reply, rows: reply.rows?.map((row) => ({ ...row, id: row.poundId })) }
+    },
   })
   watch([query, status], () => list.restart())
 

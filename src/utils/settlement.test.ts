@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import type { SettlementVariety } from '@/api/stockIncomePaymentApi'
-import { roundTyped, settlementSums, withDeduction, withPrice } from './settlement'
+import type { Settlement, SettlementVariety } from '@/api/stockIncomePaymentApi'
+import { roundTyped, settlementActions, withDeduction, withPrice, withRow } from './settlement'
 
 const row = {
   weight: 1.5,
@@ -51,10 +51,29 @@ test.each([
   ['0.999', '1'],
 ])('%s is typed as %s', (typed, kept) => expect(roundTyped(typed)).toBe(kept))
 
-test('the sums are exact and take texts', () => {
+test('the sums are exact over all rows, edited or not', () => {
   const rows = [
-    { ...row, weight: 0.1, deductFee: '0.10' },
-    { ...row, weight: 0.2, deductFee: '' },
+    { ...row, weight: 0.1, deductFee: '' },
+    { ...row, weight: 0.2, deductFee: '0.10' },
   ]
-  expect(settlementSums(rows)).toMatchObject({ weight: 0.3, deductFee: 0.1, addedTax: 59.4 })
+  const settlement = { poundId: '1', childList: rows } as Settlement
+  expect(withRow(settlement, 0, { ...rows[0]!, deductFee: '0.2' })).toMatchObject({
+    poundId: '1',
+    weight: 0.3,
+    deductFee: 0.3,
+    addedTax: 59.4,
+  })
 })
+
+test.each([
+  ['scbhq', 'DQR', 'reject approve'],
+  ['scbhq', 'YBH', 'reject'],
+  ['scbhq', 'WTS', ''],
+  ['ckgly', 'YBH', 'push'],
+  ['dc', 'WTS', 'push'],
+  ['fy', 'DQR', ''],
+  ['ckgly', 'YQR', ''],
+  ['admin', 'DQR', ''],
+] as const)('%s at %s may %s', (role, status, actions) =>
+  expect(settlementActions(role, status).join(' ')).toBe(actions),
+)

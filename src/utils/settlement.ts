@@ -1,4 +1,9 @@
-import type { SettlementFees, SettlementVariety } from '../api/stockIncomePaymentApi'
+import type {
+  Settlement,
+  SettlementFees,
+  SettlementStatus,
+  SettlementVariety,
+} from '../api/stockIncomePaymentApi'
 import { exact, sum, type Numeric } from './decimal'
 
 const rounded = (value: ReturnType<typeof exact>) => value.round(2).toNumber()
@@ -60,3 +65,19 @@ export const settlementSums = (rows: readonly SettlementFees[]): SettlementFees 
   Object.fromEntries(
     summed.map((field) => [field, sum(rows.map((row) => row[field]))]),
   ) as unknown as SettlementFees
+
+/** The settlement with another row in place of the one at `at`, and its sums. */
+export function withRow(settlement: Settlement, at: number, row: SettlementVariety): Settlement {
+  const childList = (settlement.childList ?? []).map((one, index) => (index === at ? row : one))
+  return { ...settlement, childList, ...settlementSums(childList) }
+}
+
+export type SettlementAction = 'push' | 'approve' | 'reject'
+
+export function settlementActions(role: string, status: SettlementStatus): SettlementAction[] {
+  if (role === 'scbhq') {
+    return status === 'DQR' ? ['reject', 'approve'] : status === 'YBH' ? ['reject'] : []
+  }
+  const isWaiting = status === 'WTS' || status === 'YBH'
+  return ['fy', 'dc', 'ckgly'].includes(role) && isWaiting ? ['push'] : []
+}

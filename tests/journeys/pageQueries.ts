@@ -43,6 +43,10 @@ export const pageQueries: { [P in RoutePath]?: [list: string, query: (row: Row) 
     '/bizpc/selfReceiptOrder/list',
     (row) => ({ id: row['id'] }),
   ],
+  '/pages/system/socialSources/common/reviewProcess/stockIncomePaymentInfo': [
+    '/biz/stockIncomePayment/getListBySalesmanMain',
+    (row) => ({ poundId: row['poundId'] }),
+  ],
   '/pages/system/socialSources/common/reviewProcess/poundListInfo': [
     '/biz/poundList/getPoundList',
     (row) => ({ poundId: row['poundId'] }),

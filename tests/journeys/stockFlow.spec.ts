@@ -1,7 +1,20 @@
-import { calmly, expect, expectNotice, openAddress, test } from './fixtures'
+import type { Page } from '@playwright/test'
+import { calmly, expect, expectNotice, openAddress, signByHand, test } from './fixtures'
 
 const driver = '/pages/system/socialSources/driver'
 const reviews = '/pages/system/socialSources/common/reviewProcess'
+
+/** Signs in the open dialog, looks at the signature once more, and sends it. */
+async function sign(page: Page, save: string, confirm: string) {
+  await signByHand(page)
+  await page.getByRole('dialog').getByRole('button', { name: save }).click(calmly)
+  await expectNotice(page, '提交成功', () =>
+    page
+      .getByRole('dialog', { name: '再次确认签名' })
+      .getByRole('button', { name: confirm })
+      .click(calmly),
+  )
+}
 
 test('a driver rejects a weigh ticket, and his lists follow', async ({ page, logIn }) => {
   await logIn('13800000001')
@@ -30,20 +43,18 @@ test('a driver rejects a weigh ticket, and his lists follow', async ({ page, log
   await expect(page.getByText(number)).toBeVisible()
 })
 
-test('the keeper checks what was received and pushes it to the driver', async ({
-  page,
-  desk,
-  logIn,
-}) => {
+test('a delivery goes from the scales to its settlement', async ({ page, desk, logIn }) => {
+  test.setTimeout(60000)
   const [order] = await desk.get<{ id: string; tripartiteName: string }[]>('orders?status=DHSQR')
   await desk.post('orders/receive', { id: order!.id })
+
+  // The keeper cannot save a weight that was not received, and pushes the ticket as it is.
   await logIn('13800000004')
   await openAddress(page, `${reviews}/poundList`)
   const first = page.getByRole('listitem').first()
   await expect(first).toContainText(order!.tripartiteName)
   const id = /BD\d+/.exec((await first.textContent())!)![0]
   await first.getByRole('button').click()
-
   await page.getByRole('button', { name: '修改' }).click()
   const tare = page.getByLabel('皮重')
   await tare.fill('9999.999')
@@ -57,4 +68,41 @@ test('the keeper checks what was received and pushes it to the driver', async ({
   await expectNotice(page, '提交成功', () => page.getByRole('button', { name: '推送' }).click())
   await expect(page.getByRole('heading', { name: '过磅单审批' })).toBeVisible()
   await expect(page.getByText(id)).toBeHidden()
+
+  // The driver is told, signs the ticket and then its settlement.
+  await logIn('13800000001')
+  await page.getByRole('button', { name: new RegExp(`磅单 ${id}`) }).click()
+  await page.getByRole('button', { name: '确认', exact: true }).click()
+  await sign(page, '确定', '提交')
+  await expect(page.getByRole('heading', { name: '结算合计' })).toBeVisible()
+  await page.getByRole('button', { name: '推送' }).click()
+  await sign(page, '保存', '确认')
+  await expect(page.getByRole('img', { name: '确认签名' })).toBeVisible()
+
+  // The office deducts something and approves.
+  await logIn('13800000007')
+  await openAddress(page, `${reviews}/stockIncomePayment`)
+  await page.getByRole('searchbox').fill(id)
+  await page.keyboard.press('Enter')
+  await page.getByRole('button', { name: `${order!.tripartiteName}结算单` }).click()
+  const payable = page.getByText('实际结算金额').first().locator('..')
+  const before = await payable.textContent()
+  await page.getByLabel('扣款').fill('100')
+  await expect(payable).not.toHaveText(before!)
+  const after = (await payable.textContent())!
+  await page.getByRole('button', { name: '审核' }).click()
+  await expectNotice(page, '提交成功', () =>
+    page.getByRole('dialog').getByRole('button', { name: '确认' }).click(calmly),
+  )
+
+  await logIn('13800000001')
+  await openAddress(page, `${driver}/settlementList`)
+  await page.getByRole('tab', { name: '已确认' }).click()
+  await page.getByRole('listitem').filter({ hasText: id }).getByRole('button').click()
+  await expect(
+    page
+      .getByText(/^实际结算金额/)
+      .first()
+      .locator('..'),
+  ).toContainText(after.replace('实际结算金额', '').replace('元', ''))
 })

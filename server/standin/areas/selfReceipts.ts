@@ -23,7 +23,7 @@ import {
   type Values,
 } from '../engine'
 import { qrPicture } from '../files'
-import { deliveries, tellNext } from '../stockFlow'
+import { deliveries, newTicketNumber, tellNext } from '../stockFlow'
 import { collector, labels, latestOf, newLabel, wasteCodes } from './labels'
 
 export interface Receipt extends SelfReceiptOrder, Row {
@@ -132,9 +132,7 @@ function made(at: number, kind: ReceiptKind, status: Receipt['status']): Receipt
 /** The weigh ticket that a receipt brings about; the stock flow takes it from there. */
 function openTicket(receipt: Receipt): void {
   const known = deliveries.find(receipt.poundId)
-  const day = today().replaceAll('-', '')
-  const serial = deliveries.rows.filter((one) => one.id.startsWith(`BD${day}`)).length
-  const poundId = known?.id ?? `BD${day}${String(700 + serial)}`
+  const poundId = known?.id ?? newTicketNumber()
   const ticket: PoundTicket = {
     poundId,
     title: `${receipt.cfCompanyName || receipt.driver}过磅单`,

@@ -104,13 +104,10 @@ export default function stockFlowArea(api: Api): void {
         rows.map((one) => one.payment!).filter((one) => found(query, one)),
         query,
         { date: ['receiptTime', 'has'] },
-      ).map(({ childList, ...row }) => ({
-        ...row,
-        ...pick<SettlementVariety, 'paymentId' | 'originTaxPrice' | 'deductFee' | 'remark'>(
-          childList?.[0],
-          ['paymentId', 'originTaxPrice', 'deductFee', 'remark'],
-        ),
-      })),
+      ).map(({ childList, ...row }) => {
+        const { paymentId, originTaxPrice, deductFee, remark = '' } = childList?.[0] ?? {}
+        return { ...row, paymentId, originTaxPrice, deductFee, remark }
+      }),
       query,
     )
   api.get('/biz/stockIncomePayment/list', (call) =>

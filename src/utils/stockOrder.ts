@@ -1,0 +1,60 @@
+import type { FlowNodes } from '@/api/stockIncomePaymentApi'
+import type { ReturnNode, StockOrderStatus } from '@/api/stockIncomeConfirmApi'
+
+/** Orders of what comes in and of what goes out are approved by different people. */
+export type StockOrderKind = 'in' | 'out'
+
+const firstApprovers: Record<string, StockOrderKind> = { scbhq: 'in', jyaqhbbjl: 'out' }
+
+export interface StockOrderAction {
+  text: '推送' | '审核' | '驳回'
+  status: StockOrderStatus
+}
+
+const push: StockOrderAction = { text: '推送', status: 'SPZ' }
+const reject: StockOrderAction = { text: '驳回', status: 'YBH' }
+
+/** What a role does with the orders that wait for it. */
+export function batchAction(role: string, kind: string): StockOrderAction | undefined {
+  if (role === 'ckgly') return push
+  if (role === 'cw') return { text: '审核', status: 'YQR' }
+  return firstApprovers[role] === kind ? { text: '审核', status: 'DQR' } : undefined
+}
+
+const waiting: Record<string, { main: StockOrderStatus[]; reject: StockOrderStatus[] }> = {
+  ckgly: { main: ['WTS', 'YBH', 'YCH'], reject: [] },
+  cw: { main: ['DQR'], reject: ['DQR', 'YQR'] },
+}
+const first = { main: ['SPZ', 'YCH'], reject: ['SPZ'] }
+
+/** What a role may do with one order: to reject it stands first. */
+export function orderActions(
+  role: string,
+  kind: string,
+  status: StockOrderStatus,
+): StockOrderAction[] {
+  const main = batchAction(role, kind)
+  if (!main) return []
+  const states = waiting[role] ?? first
+  return [
+    ...(states.reject.includes(status) ? [reject] : []),
+    ...(states.main.includes(status) ? [main] : []),
+  ]
+}
+
+const nodes: Record<ReturnNode, { title: string; list: keyof FlowNodes }> = {
+  BD: { title: '过磅单申请', list: 'poundList' },
+  JSD: { title: '结算单申请', list: 'paymentList' },
+  RKD: { title: '入库单申请', list: 'confirmList' },
+}
+
+/** To which earlier application a rejection may return; the last one is offered first. */
+export function returnNodes(role: string, operationType: 0 | 1, users: FlowNodes | undefined) {
+  const codes: ReturnNode[] =
+    operationType === 1 ? ['RKD'] : role === 'cw' ? ['BD', 'JSD'] : ['JSD']
+  return codes.map((value) => {
+    const { title, list } = nodes[value]
+    const names = (users?.[list] ?? []).map(({ nickName, userName }) => `${nickName}(${userName})`)
+    return { value, title, users: names.join('，') }
+  })
+}
