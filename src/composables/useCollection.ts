@@ -15,7 +15,7 @@ import { getStoreInfoNew } from '@/api/socialStoreApi'
 import { getCodeWasteInfo } from '@/api/wasteCatalogApi'
 import { modal } from '@/runtime/modal'
 import { hideLoading, showDialog, showLoading, showToast } from '@/runtime/notices'
-import { onBackPress, openPage, topPage, usePage } from '@/runtime/pages'
+import { openPage, usePage } from '@/runtime/pages'
 import { exact, sum } from '@/utils/decimal'
 import {
   blockOfOrder,
@@ -178,21 +178,9 @@ export function useCollection(options: CollectionOptions) {
     await options.onCreated(reply.data)
   }
 
-  const isSending = ref(false)
-  // Half-way back nobody could tell whether there is an order.
-  onBackPress(() => isSending.value)
-
   async function send(): Promise<void> {
-    // He may have left while the vehicle was looked up.
-    if (topPage.value !== page) return
     const close = showLoading('正在提交中...')
-    isSending.value = true
-    try {
-      await (isEdit ? change() : create())
-    } finally {
-      isSending.value = false
-      close()
-    }
+    await (isEdit ? change() : create()).finally(close)
   }
 
   const { submit: saveOrder, isBusy } = useSubmit(async () => {

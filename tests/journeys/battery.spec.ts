@@ -132,34 +132,3 @@ test('by count: reopened and confirmed unchanged, a line keeps its weight', asyn
   await expect(page.getByText('预估重量 0.034吨')).toBeVisible()
   await expect(page.getByText('0.134吨')).toBeVisible()
 })
-
-test('leaving in the middle: before it is sent there is no order, after that he is held', async ({
-  page,
-  logIn,
-  desk,
-}) => {
-  await logIn('13800000001')
-  await prepare(page, desk, '13800000001')
-  await pickStore(page, '新能源电池服务站')
-  await weigh(page, '动力电池', '250', '')
-  const { length } = await ordersOf(desk)
-  const submit = page.getByRole('button', { name: '确认并报送国家平台' })
-
-  await desk.post('faults', { path: 'getDepart', kind: 'slow', ms: 500, times: 1 })
-  const checked = page.waitForResponse(/getDepart/)
-  await submit.click()
-  await page.goBack()
-  await expect(page).toHaveURL(/#\/pages\/index$/)
-  await checked
-  expect(await ordersOf(desk)).toHaveLength(length)
-
-  await openAddress(page, register)
-  await pickStore(page, '新能源电池服务站')
-  await weigh(page, '动力电池', '250', '')
-  await desk.post('faults', { path: 'socialSource/add', kind: 'slow', ms: 500, times: 1 })
-  const sent = page.waitForRequest(/socialSource\/add/)
-  await submit.click()
-  await sent
-  await page.goBack()
-  await expect(page.getByRole('heading', { name: '新增联单上报' })).toBeVisible()
-})

@@ -12,6 +12,7 @@ import { pageQueries } from './pageQueries'
 const holders: [folder: string, phone: string][] = [
   ['/pages/system/socialSources/driver/oil', '13800000002'],
   ['/pages/system/socialSources/driver', '13800000001'],
+  ['/pages/system/socialSources/common/startInspect', '13800000001'],
   ['/pages/system/socialSources/warehouseManagement', '13800000004'],
   ['/pages/system/socialSources/salesperson', '13800000006'],
   ['/pages/system/socialSources', '13800000008'],
