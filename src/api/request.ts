@@ -30,8 +30,8 @@ export interface RequestOptions {
   headers?: { isToken?: boolean }
   timeout?: number
   responseType?: 'arraybuffer'
-  /** `failures` leaves out the expiry dialog, `none` every notice. */
-  notices?: 'all' | 'failures' | 'none'
+  /** `failures` leaves out the expiry dialog, `expiry` the failures, `none` both. */
+  notices?: 'all' | 'failures' | 'expiry' | 'none'
 }
 
 export const errorCodeTexts: Record<string, string> = {
@@ -149,7 +149,23 @@ export async function reportExpiry(mayStay = false): Promise<void> {
 
 /** Tells the user of a failure, which also ends the mask. */
 function fail(options: Pick<RequestOptions, 'notices'>, text: string): void {
-  if (options.notices !== 'none') showToast(text, { ms: 3000 })
+  if ((options.notices ?? 'all') !== 'all' && options.notices !== 'failures') return
+  showToast(text, { ms: 3000 })
+}
+
+let isUnasked = false
+
+/**
+ * For what the user has not asked for, such as a dashboard that keeps itself fresh: the requests
+ * that `work` begins fail without a word.
+ */
+export function unasked<T>(work: () => T): T {
+  isUnasked = true
+  try {
+    return work()
+  } finally {
+    isUnasked = false
+  }
 }
 
 export function messageOf(code: number, body: unknown): string {
@@ -216,7 +232,8 @@ function readOil(text: string): unknown {
  * and on an expired log-in, so look at the code with `isOk`; every failure has been shown when it
  * rejects.
  */
-export async function serverRequest<T = DataReply>(options: RequestOptions): Promise<T> {
+export async function serverRequest<T = DataReply>(request: RequestOptions): Promise<T> {
+  const options = isUnasked ? { notices: 'expiry' as const, ...request } : request
   const target = chooseServer(options)
   const sentToken = getToken()
   let answer: HttpAnswer

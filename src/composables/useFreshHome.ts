@@ -1,3 +1,4 @@
+import { unasked } from '@/api/request'
 import { currentRoute, onPullDown } from '@/runtime/pages'
 import { useTimers } from '@/runtime/timers'
 import { onPageReturn } from './onPageReturn'
@@ -11,7 +12,7 @@ export function useFreshHome(load: () => Promise<unknown>): void {
   const refresh = () => (running ??= load().finally(() => (running = undefined)))
 
   useTimers().every(10_000, () => {
-    if (currentRoute() === 'pages/index') void refresh()
+    if (currentRoute() === 'pages/index') void unasked(refresh)
   })
   onPageReturn(refresh)
   onPullDown(refresh)
