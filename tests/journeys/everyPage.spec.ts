@@ -15,6 +15,7 @@ const holders: [folder: string, phone: string][] = [
   ['/pages/system/socialSources/common/startInspect', '13800000001'],
   ['/pages/system/socialSources/warehouseManagement', '13800000004'],
   ['/pages/system/socialSources/salesperson', '13800000006'],
+  ['/pages/system/socialSources/common/startInspect', '13800000001'],
   ['/pages/system/socialSources', '13800000008'],
   ['/pages/system/crm', '13800000006'],
   ['/pages/system/waste/', '13800000021'],
