@@ -32,6 +32,8 @@ export function useSelfReceipt(id: string, isHeld: boolean) {
 
   const options = shallowRef<Option<DictEntry>[]>([])
   const facilities = shallowRef<StorageFacility[]>([])
+  /** Varieties or facilities did not come; `loadKind` asks again. */
+  const hasFailed = ref(false)
 
   let prices: Promise<readonly ReceiptQuotation[] | undefined> | undefined
 
@@ -60,19 +62,21 @@ export function useSelfReceipt(id: string, isHeld: boolean) {
 
   async function loadFacilities(kind: ReceiptKind) {
     const reply = await storageFacilities({ ylRegisterType: kind }).catch(() => undefined)
-    if (reply && isOk(reply) && receipt.value.ylRegisterType === kind) {
-      facilities.value = reply.data ?? []
-    }
+    if (receipt.value.ylRegisterType !== kind) return
+    if (reply && isOk(reply)) facilities.value = reply.data ?? []
+    else hasFailed.value = true
   }
 
   async function loadKind() {
     const kind = receipt.value.ylRegisterType
+    hasFailed.value = false
     options.value = []
     facilities.value = []
     void loadPrices()
     void loadFacilities(kind)
     const reply = await getDicts(varieties[kind]).catch(() => undefined)
-    if (!reply || !isOk(reply) || receipt.value.ylRegisterType !== kind) return
+    if (receipt.value.ylRegisterType !== kind) return
+    if (!reply || !isOk(reply)) return void (hasFailed.value = true)
     options.value = dealDict(reply.data)
     const [first] = options.value
     if (isNew.value && kind === 'FY' && first && !lines.value.length) await addLine(first.text)
@@ -122,6 +126,8 @@ export function useSelfReceipt(id: string, isHeld: boolean) {
     record,
     options,
     facilities,
+    hasFailed,
+    loadKind,
     loadPrices,
     addLine,
     setKind,

@@ -2,7 +2,6 @@ import { expect, test } from 'vitest'
 import type { SelfReceiptOrder } from '@/api/selfReceiptOrderApi'
 import {
   cutMoisture,
-  cutWeight,
   linesOf,
   newLine,
   newReceipt,
@@ -27,13 +26,6 @@ test.each([
 ])('with %s % of water 10 yuan become %s', (water, price) =>
   expect(withMoisture(withMoisture(oil, '8'), water).unitPrice).toBe(price),
 )
-
-test.each([
-  ['12.3456', '12.34'],
-  ['1.2399', '1.24'],
-  ['1.9996', '2'],
-  ['12.', '12.'],
-])('a typed weight of %s is taken as %s', (typed, taken) => expect(cutWeight(typed)).toBe(taken))
 
 test('water has two decimals and an end', () =>
   expect(['5.123', '140'].map(cutMoisture)).toEqual(['5.12', '100']))

@@ -48,10 +48,6 @@ export const newReceipt = (): SelfReceiptOrder => ({
 /** Nothing typed, nothing sent, or the number 0; a typed "0" is something. */
 const isMissing = (value: unknown) => value === undefined || value === null || !value
 
-/** Takes two decimals of a typed weight: rounded to three, and the last one dropped. */
-export const cutWeight = (typed: string): string =>
-  /\.\d{3}/.test(typed) ? exact(typed).round(3).round(2, 0).toFixed() : typed
-
 /** Per cent with two decimals, and never more than there is. */
 export const cutMoisture = (typed: string): string => {
   if (exact(typed).gt(100)) return '100'
