@@ -1,0 +1,12 @@
+import { getData } from './request'
+
+/** A standard, a policy or a regulation, with those below it. */
+export interface PolicyNode {
+  name: string
+  childList?: PolicyNode[] | null
+  /** HTML; empty for a mere heading. */
+  details?: string | null
+}
+
+export const getPolicyRegulationList = () =>
+  getData<PolicyNode[]>('/biz/app/know/getPolicyRegulationList')

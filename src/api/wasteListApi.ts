@@ -1,0 +1,15 @@
+import { getRows } from './request'
+
+/** An entry of the waste catalogue. */
+export interface CatalogueWaste {
+  id: string
+  typeName: string
+  name: string
+  aliasName: string
+  code: string
+  features: string
+  /** The industry that it comes from. */
+  source: string
+}
+
+export const getWasteList = () => getRows<CatalogueWaste>('/biz/waste/list')
