@@ -73,6 +73,9 @@ test('typing narrows the options of a field, and leaving it brings the choice ba
   await expect(car).toHaveValue('京B·19X77')
   await page.getByRole('button', { name: '清除' }).click()
   await expect(car).toHaveValue('')
+
+  await page.getByRole('combobox').last().click()
+  await expect(page.getByRole('option').last()).toBeInViewport()
 })
 
 test('a form names its first fault at submit, and a wrong number does not stay', async ({
