@@ -91,6 +91,11 @@ test('an oil store is registered with its drums, each bound once', async ({ page
   await logIn('13800000002')
   await openAddress(page, `${driver}/storeRegise`)
   await page.getByLabel('单位名称').fill('顺达汽修')
+  // A licence that cannot be read leaves what was typed.
+  await page.route('**/getBusinessLicenseInfo', (route) =>
+    route.fulfill({ json: { code: 200, data: { companyName: null, creditCode: null } } }),
+  )
+  await upload(page, '识别营业执照')
   await place(page, '老李修车铺')
   await upload(page, '添加图片')
   await expect(page.getByText('添加油桶')).toBeHidden()
