@@ -64,8 +64,16 @@ const steps: Record<PaperKind, Step[]> = {
 const stepsOf = (delivery: Delivery, kind: PaperKind, role: string) =>
   steps[kind].filter((step) => step.by.includes(role) && (step.fits?.(delivery) ?? true))
 
+/** A paper rests while the one before it has been sent back. */
+function isOpen(delivery: Delivery, kind: PaperKind): boolean {
+  if (kind === 'ticket') return true
+  const before = kind === 'payment' || delivery.isOut ? delivery.ticket : delivery.payment
+  return before?.status === 'YQR'
+}
+
 /** The paper waits for this role. */
 export const isDue = (delivery: Delivery, kind: PaperKind, role: string) =>
+  isOpen(delivery, kind) &&
   stepsOf(delivery, kind, role).some((step) => step.from.includes(delivery[kind]?.status ?? ''))
 
 export interface Decision {
@@ -75,12 +83,6 @@ export interface Decision {
   nodeReturn?: unknown
   /** Corrects the paper once the step is allowed. */
   amend?: (delivery: Delivery) => void
-}
-
-const before: Record<PaperKind, (delivery: Delivery) => { status: string } | undefined> = {
-  ticket: () => undefined,
-  payment: (one) => one.ticket,
-  receipt: (one) => (one.isOut ? one.ticket : one.payment),
 }
 
 /** Moves a paper as its role and state allow it, writes that down, and opens the next paper. */
@@ -98,7 +100,7 @@ export function decide(
   const opinion = String(remark ?? '')
   if (step.to === 'YBH' && !opinion) refuse('请填写审批意见！')
   if (step.isSigned && !signature) refuse('请完成签名！')
-  if ((before[kind](delivery)?.status ?? 'YQR') !== 'YQR') refuse('请先完成上一环节的确认！')
+  if (!isOpen(delivery, kind)) refuse('请先完成上一环节的确认！')
   move(paper, 'status', { from: [...step.from, ...(step.also ?? [])], to: step.to })
   amend?.(delivery)
 

@@ -1,5 +1,5 @@
 import type { FlowNodes } from '@/api/stockIncomePaymentApi'
-import type { ReturnNode, StockOrderStatus } from '@/api/stockIncomeConfirmApi'
+import type { ReturnNode, StockOrder, StockOrderStatus } from '@/api/stockIncomeConfirmApi'
 
 /** Orders of what comes in and of what goes out are approved by different people. */
 export type StockOrderKind = 'in' | 'out'
@@ -58,3 +58,12 @@ export function returnNodes(role: string, operationType: 0 | 1, users: FlowNodes
     return { value, title, users: names.join('，') }
   })
 }
+
+/** The two companies change places with the direction. */
+export const stockOrderParties = (
+  { companyName, receiveName }: Pick<StockOrder, 'companyName' | 'receiveName'>,
+  kind: string,
+) =>
+  kind === 'in'
+    ? { supplier: companyName, collector: receiveName }
+    : { supplier: receiveName, collector: companyName }

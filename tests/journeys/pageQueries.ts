@@ -47,6 +47,10 @@ export const pageQueries: { [P in RoutePath]?: [list: string, query: (row: Row) 
     '/biz/stockIncomePayment/getListBySalesmanMain',
     (row) => ({ poundId: row['poundId'] }),
   ],
+  '/pages/system/socialSources/common/reviewProcess/stockIncomeConfirmInfo': [
+    '/biz/stockIncomePayment/getListBySalesmanMain?status=YQR',
+    (row) => ({ type: 'in', poundId: row['poundId'] }),
+  ],
   '/pages/system/socialSources/common/reviewProcess/poundListInfo': [
     '/biz/poundList/getPoundList',
     (row) => ({ poundId: row['poundId'] }),

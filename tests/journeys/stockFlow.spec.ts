@@ -106,3 +106,40 @@ test('a delivery goes from the scales to its settlement', async ({ page, desk, l
       .locator('..'),
   ).toContainText(after.replace('实际结算金额', '').replace('元', ''))
 })
+
+test('finance sends an order back to its weigh ticket; orders are pushed together', async ({
+  page,
+  logIn,
+}) => {
+  await logIn('13800000005')
+  await openAddress(page, `${reviews}/index`)
+  await page.getByRole('button', { name: '入库单' }).click()
+  const order = page.getByRole('listitem').first()
+  const id = /BD\d+/.exec((await order.textContent())!)![0]
+  await order.getByRole('button').click()
+  await page.getByRole('button', { name: '驳回' }).click()
+  const dialog = page.getByRole('dialog')
+  await expect(dialog.getByRole('radio', { name: '结算单申请' })).toBeChecked()
+  await dialog.getByRole('radio', { name: '过磅单申请' }).click()
+  await dialog.getByLabel('审批意见').fill('皮重有误')
+  const confirm = dialog.getByRole('button', { name: '确认' })
+  await expectNotice(page, '提交成功', () => confirm.click(calmly))
+  await expect(page.getByRole('heading', { name: '入库单审批' })).toBeVisible()
+  await expect(page.getByText(id)).toBeHidden()
+
+  await logIn('13800000004')
+  await openAddress(page, `${reviews}/poundList`)
+  await page.getByRole('searchbox').fill(id)
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('listitem')).toHaveCount(1)
+  await expect(page.getByRole('listitem')).toContainText('已驳回')
+
+  await openAddress(page, `${reviews}/stockIncomeConfirm?type=in`)
+  const push = page.getByRole('button', { name: '推送' })
+  await expectNotice(page, '请选择数据！', () => push.click())
+  await page.getByRole('checkbox', { name: '全选' }).click()
+  await expect(page.getByText(/^已选[1-9]项$/)).toBeVisible()
+  await push.click()
+  await expectNotice(page, '提交成功', () => confirm.click(calmly))
+  await expect(page.getByText('暂无数据')).toBeVisible()
+})
