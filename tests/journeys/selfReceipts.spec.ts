@@ -50,12 +50,24 @@ test('a delivery is weighed gross and tare by the scale, submitted and labelled'
   await submit.dblclick()
   const popup = page.getByRole('dialog', { name: '打印预览' })
   await expect(popup.getByRole('region', { name: '标签预览' })).toContainText('1250.25KG')
-  await popup.getByRole('button', { name: '关闭' }).click()
+  await popup.getByRole('button', { name: '连接' }).click()
+  await popup.getByRole('button', { name: '标签打印机-01' }).click()
+  await expect(popup.getByRole('button', { name: '重新连接' })).toBeVisible()
+  await popup.getByRole('button', { name: '确认打印' }).click()
+  const done = page.getByRole('dialog', { name: '提示' })
+  await done.getByRole('button', { name: '确认' }).click()
   await page.getByRole('tab', { name: '已入库' }).click()
   await expect(page.getByText('查询结果（14）')).toBeVisible()
   await page.getByRole('button', { name: '京A7K306' }).first().click()
   await expect(page.getByText('1250.25KG').first()).toBeVisible()
   await expect(page.getByText('4%')).toBeVisible()
+
+  // The next label finds its printer by itself.
+  await page.getByRole('button', { name: '修改' }).click()
+  await page.getByRole('button', { name: '提交' }).click()
+  await expect(popup.getByRole('button', { name: '重新连接' })).toBeVisible()
+  await popup.getByRole('button', { name: '关闭' }).click()
+  await expect(page.getByRole('heading', { name: '自主入库单' })).toBeVisible()
 })
 
 test('held receipts are corrected, received together and voided with their ticket', async ({
