@@ -29,6 +29,8 @@ import { collector, labels, latestOf, newLabel, wasteCodes } from './labels'
 export interface Receipt extends SelfReceiptOrder, Row {
   id: string
   warehouseId: string
+  /** Of the label that its first submission made. */
+  figureCode?: string
 }
 
 type Facility = Row & { storageName: string; warehouseId: string; ylRegisterType: ReceiptKind }
@@ -229,15 +231,20 @@ function receive(receipt: Receipt, user: Account): ReceiptLabel {
   const { wasteCode, weight, receiptTime } = receipt
   const prefix = codePrefix({ ...collector, wasteCode, genDate: receiptTime })
   const latest = latestOf(prefix)
-  const label = labels.add({
-    ...newLabel(wasteCode, {
-      type: 'ZZRK',
-      genDate: receiptTime,
-      weight,
-      serialNumber: latest ? nextSerial(latest.figureCode) : '001',
-    }),
-    ownerId: user.company.companyId,
-  })
+  const known = labels.rows.find((row) => row.figureCode === receipt.figureCode)
+  const label =
+    known ??
+    labels.add({
+      ...newLabel(wasteCode, {
+        type: 'ZZRK',
+        genDate: receiptTime,
+        weight,
+        serialNumber: latest ? nextSerial(latest.figureCode) : '001',
+      }),
+      ownerId: user.company.companyId,
+    })
+  label.weight = weight
+  receipt.figureCode = label.figureCode
   return {
     wasteName: label.wasteAlias,
     wasteType: label.wasteTypeName,
