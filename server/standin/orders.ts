@@ -142,6 +142,7 @@ function seedOrder(driver: Account, kind: WasteKind, at: number): Order {
     id,
     kind,
     status,
+    ...(at > 8 && status === 'YRK' && { warehouseId: at % 2 ? '602' : '603' }),
     createTime,
     ackQrCode: qrPicture(confirmationAddress(id)),
     totalMoney,

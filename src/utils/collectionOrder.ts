@@ -19,6 +19,14 @@ const looks: Partial<Record<OrderStatus, StatusLook>> = {
   YTD: { text: '仓库退单', tone: 'danger' },
 }
 
+/** The kinds of collected waste, as the tabs of statistics; "" stands for all. */
+export const kindTabs = [
+  { text: '全部', value: '' },
+  { text: '废铅蓄电池', value: 'DC' },
+  { text: '废矿物油', value: 'FY' },
+  { text: '综合危废', value: 'ZHWF' },
+]
+
 /** How a state reads; some states have no words. */
 export const statusLook = (status: OrderStatus | undefined) => looks[status ?? '']
 

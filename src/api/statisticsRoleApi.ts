@@ -1,0 +1,24 @@
+import { serverRequest, type ListReply } from './request'
+
+/** A bank card that has received more than the tax office allows for. */
+export interface StatisticsRole {
+  bankCard: string
+  driver: string
+  /** Yuan. */
+  total: number | string
+}
+
+interface Search {
+  bankCard: string
+  isOnlyShowOver: true
+  pageNum: number
+  pageSize: number
+}
+
+export const getStatistics = (search: Search) =>
+  serverRequest<ListReply<StatisticsRole>>({
+    url: '/bizpc/statisticsRole/statistics/page',
+    method: 'post',
+    params: { pageNum: search.pageNum, pageSize: search.pageSize },
+    data: search,
+  })
