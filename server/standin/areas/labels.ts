@@ -231,7 +231,9 @@ export default function labelArea(api: Api, desk: Desk): void {
   api.get('/system/company/getInfo', ({ user }) => ({ ...collector, ...user.company }))
   api.get('/biz/figureCodeLabel/getCompanyInfo', ({ query }) => {
     const word = String(query['queryCode'] ?? '')
-    const rows = units().filter((one) => `${one.companyName} ${one.licenseNumber}`.includes(word))
+    const rows = units().filter(
+      (one) => one.licenseNumber && `${one.companyName} ${one.licenseNumber}`.includes(word),
+    )
     return page(
       rows.map(({ companyName, licenseNumber }) => ({ companyName, licenseNumber })),
       query,
