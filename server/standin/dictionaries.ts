@@ -41,7 +41,7 @@ const lists: Record<string, string> = {
     'CQZC:超期贮存 CLZC:超量贮存 RYZJLQ:人员证件 CLZJLQ:车辆证件 CLWH:车辆维护 RKGBD:磅单 JSD:结算单 CKSQ:出库申请',
   waste_features: 'FS:腐蚀性 DX:毒性 YR:易燃 FY:反应性',
   waste_pattern: '固态 液态 半固态 气态',
-  waste_the: '1:自行利用 2:委外利用 3:委外处置',
+  waste_the: 'WFRC:危废入仓 ZXLYCZ:自行利用处置 WWLYCZ:委外利用处置',
   zhwf_type: 'sys:实验室 gy:工业企业 yl:医疗机构 qx:汽修企业',
   hs_unit_name_dc: '1:元/公斤 2:元/吨 3:元/只',
   hs_unit_name_fy: '1:元/桶 2:元/吨',

@@ -1,7 +1,7 @@
 import { companies } from './accounts'
 import { round, table, today, type Row } from './engine'
 
-/** Waste that came into a company's storage or left it; the areas of those companies keep it. */
+/** Waste that came into a plant's storage or left it; a producer's stands in `producers.ts`. */
 export interface Movement extends Row {
   companyId: string
   kind: 'in' | 'out'
@@ -47,13 +47,9 @@ function seed(
 }
 
 export const movements = table<Movement>(() =>
-  [
-    ...seed('producer', 'ZCWF'),
-    ...(['recycler', 'disposal'] as const).flatMap((plant) => [
-      ...seed(plant, 'ZCWF'),
-      ...seed(plant, 'WLWF'),
-    ]),
-  ].map((row, at) => ({ ...row, id: `M${at}` })),
+  (['recycler', 'disposal'] as const)
+    .flatMap((plant) => [...seed(plant, 'ZCWF'), ...seed(plant, 'WLWF')])
+    .map((row, at) => ({ ...row, id: `M${at}` })),
 )
 
 export const total = (rows: readonly { weight: number | string }[]) =>

@@ -72,7 +72,7 @@ test('a producer reads his figures, finds a waste and opens what is behind an al
 
   await page.getByRole('button', { name: /^2 *条待办事项/ }).click()
   await expect(page.getByRole('button', { name: /^未读 危废待入库/ })).toBeVisible()
-  await desk.post('movements', { userName: '13800000021', weight: 0.5 })
+  await desk.post('waste', { userName: '13800000021', weight: 0.5 })
   await page.getByRole('button', { name: '返回' }).click()
   await page.getByRole('tab', { name: '产废量统计' }).click()
   await expect(made).toHaveText(/^1\.44吨/)

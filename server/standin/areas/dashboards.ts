@@ -1,10 +1,10 @@
-import { accountOf, type Account } from '../accounts'
+import type { Account } from '../accounts'
 import type { Api } from '../api'
-import type { Desk } from '../desk'
 import { alarmCounts, alarms, alarmsOf } from '../alarms'
-import { filter, page, pick, refuse, round, table, today, type Row } from '../engine'
+import { filter, page, round, table, today, type Row } from '../engine'
 import { movements, shares, total, within, type Movement } from '../movements'
 import { orders } from '../orders'
+import { flowOf } from '../producers'
 import { bookings, stockOf, varietiesOf } from '../stock'
 import { messages } from './messages'
 
@@ -48,7 +48,7 @@ const perPeriod = (rows: readonly { day: string; weight: number }[]) => ({
 })
 
 /** What the homes of the roles count and sum up, from the records that the pages change. */
-export default function dashboardArea(api: Api, desk: Desk): void {
+export default function dashboardArea(api: Api): void {
   api.get('/biz/app/homePage/getAbnormalAlarm', ({ user }) => {
     const lists = Object.entries(plantAlarms).flatMap(([name, code]) => {
       const rows = alarmsOf(user, code)
@@ -82,39 +82,26 @@ export default function dashboardArea(api: Api, desk: Desk): void {
   )
 
   // What a company's storage has taken in and given away.
-  const own = (user: Account, kind: 'in' | 'out', wasteSource?: unknown) =>
-    movements.rows.filter(
-      (row) =>
-        row.companyId === user.company.companyId &&
-        row.kind === kind &&
-        (!wasteSource || row.wasteSource === wasteSource),
-    )
-
-  // Waste comes into a company's storage today, or leaves it.
-  desk.post('movements', (body) => {
-    const { company } = accountOf(String(body['userName'])) ?? refuse('没有这个账号')
-    movements.add({
-      kind: 'in',
-      wasteSource: 'ZCWF',
-      wasteName: '废乳化液',
-      weight: 1,
-      ...pick<Movement, 'kind' | 'wasteSource' | 'wasteName' | 'weight'>(body, [
-        'kind',
-        'wasteSource',
-        'wasteName',
-        'weight',
-      ]),
-      companyId: company.companyId,
-      day: today(),
-    })
-  })
+  const own = (
+    { company }: Account,
+    kind: 'in' | 'out',
+    wasteSource?: unknown,
+  ): Pick<Movement, 'wasteName' | 'weight' | 'day'>[] =>
+    company.companyType === 'CF'
+      ? flowOf(company.companyId, kind)
+      : movements.rows.filter(
+          (row) =>
+            row.companyId === company.companyId &&
+            row.kind === kind &&
+            (!wasteSource || row.wasteSource === wasteSource),
+        )
 
   const waste =
-    (kind: 'in' | 'out') => (call: { user: Account; query: Record<string, unknown> }) => {
-      const rows = own(call.user, kind, 'ZCWF')
+    (kind: 'made' | 'out') => (call: { user: Account; query: Record<string, unknown> }) => {
+      const rows = flowOf(call.user.company.companyId, kind)
       return { ...perPeriod(rows), dataList: shares(within(rows, call.query['type'])) }
     }
-  api.get('/biz/app/homePage/getWasteProduction', waste('in'))
+  api.get('/biz/app/homePage/getWasteProduction', waste('made'))
   api.get('/biz/app/homePage/getTransferQuantity', waste('out'))
 
   api.get('/biz/app/homePage/getStorageStatistics', ({ user }) => {
@@ -129,14 +116,14 @@ export default function dashboardArea(api: Api, desk: Desk): void {
   })
 
   api.get('/biz/app/homePage/sumWeightByWaste', ({ user, query }) => {
-    const rows = [...own(user, 'in'), ...own(user, 'out')]
-    const of = (name: string, kind: string) =>
-      total(rows.filter((row) => row.wasteName === name && row.kind === kind))
-    return [...new Set(rows.map((row) => row.wasteName))]
+    const [received, gone] = [own(user, 'in'), own(user, 'out')]
+    const of = (rows: typeof gone, name: string) =>
+      total(rows.filter((row) => row.wasteName === name))
+    return [...new Set([...received, ...gone].map((row) => row.wasteName))]
       .filter((name) => name.includes(String(query['wasteName'] ?? '')))
       .map((wasteName) => {
-        const receiptWeight = of(wasteName, 'in')
-        const transitWeight = of(wasteName, 'out')
+        const receiptWeight = of(received, wasteName)
+        const transitWeight = of(gone, wasteName)
         return {
           wasteName,
           receiptWeight,

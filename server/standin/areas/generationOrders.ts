@@ -1,0 +1,246 @@
+import type { VerifyList } from '../../../src/api/generationConfirmApi'
+import type { BatchKey, GenerationForm, GenerationOrder } from '../../../src/api/generationOrderApi'
+import { accountOf, type Account } from '../accounts'
+import type { Api, Call } from '../api'
+import type { Desk } from '../desk'
+import { filter, move, page, pick, refuse, Reply, round, today, when } from '../engine'
+import { qrPicture } from '../files'
+import { total } from '../movements'
+import { figureCode } from '../orders'
+import {
+  batches,
+  batchMoves,
+  licenceOf,
+  nextCode,
+  ownWastes,
+  packages,
+  packTypeOf,
+  selfFacilities,
+  storagePlaces,
+  storedIn,
+  wasteFields,
+  workshops,
+  type Batch,
+} from '../producers'
+
+const settable = [
+  'generateTime',
+  'genFacility',
+  'disposition',
+  'weight',
+  'packQuantity',
+  'packCode',
+  'packCapacity',
+  'packTexture',
+  'packVessel',
+  'remark',
+  'whetherCheckout',
+] as const
+
+const keyOf = ({ id, code, wasteId, wasteRelationId, weight }: Batch): BatchKey => ({
+  id,
+  code,
+  wasteId,
+  wasteRelationId,
+  weight,
+})
+
+/** What a registration says, as far as it may; the waste is one of the company's own. */
+function registered(user: Account, given: Partial<GenerationForm>) {
+  const waste =
+    ownWastes.find(
+      (one) => one.id === given.wasteRelationId && one.companyId === user.company.companyId,
+    ) ?? refuse('请选择废物名称')
+  if (!(Number(given.weight) > 0)) refuse('危废重量必须大于0')
+  if (!(Number(given.packQuantity) > 0)) refuse('容器/包装数量必须大于0')
+  if (!given.generateTime || given.generateTime > today()) refuse('产生日期不能晚于今天')
+  if (!['WFRC', 'ZXLYCZ', 'WWLYCZ'].includes(given.disposition ?? '')) refuse('请选择危废去向')
+  return {
+    ...pick<GenerationForm, (typeof settable)[number]>(given, settable),
+    ...wasteFields(waste),
+    name: waste.name,
+    text: waste.name,
+    value: waste.id,
+    typeName: waste.typeName,
+    features: waste.features,
+    mainComponents: waste.mainComponents,
+    harmfulComponents: waste.harmfulComponents,
+    generationWeight: Number(given.weight),
+    genFacilityName: workshops.find((one) => one.code === given.genFacility)?.name ?? '',
+    packType: packTypeOf(given),
+  }
+}
+
+const register = (user: Account, given: Partial<GenerationForm>) =>
+  batches.add({
+    id: undefined,
+    companyId: user.company.companyId,
+    code: nextCode('CF'),
+    status: 'DRK',
+    wasteSource: 'ZCWF',
+    createTime: '',
+    detailedDestination: '',
+    containerMaterialLabel: '',
+    whetherImg: '',
+    ...registered(user, given),
+  } as unknown as Omit<Batch, 'id'>)
+
+/** A producer's batches: registered, corrected, confirmed into the store, self use or other hands. */
+export default function generationOrderArea(api: Api, desk: Desk): void {
+  const orders = '/biz/waste/generationOrder'
+  const own = (user: Account) =>
+    batches.rows.filter((row) => row.companyId === user.company.companyId)
+  const ownOne = (user: Account, id: unknown) =>
+    own(user).find((row) => row.id === id) ?? refuse('数据不存在')
+  const search = (rows: Batch[], word: unknown) =>
+    rows.filter((row) =>
+      [row.wasteName, row.wasteCode, row.code].some((text) => text.includes(String(word ?? ''))),
+    )
+
+  api.get('/biz/app/waste/getList', ({ user }) =>
+    ownWastes.filter((one) => one.companyId === user.company.companyId),
+  )
+  api.get('/biz/waste/facility/list', ({ query }) => page(workshops, query))
+  api.get('/biz/storageFacilities/getList', () => storagePlaces)
+  api.get('/biz/app/selfStorage/getList', () => selfFacilities)
+  api.get('/biz/company/getCompanyDetails', ({ user }) => ({
+    companyName: user.company.companyName,
+    contactUserName: user.nickName,
+    contactPhone: user.phonenumber,
+  }))
+
+  let packs = 0
+  api.post(`${orders}/genPackNo`, ({ body }) => {
+    const { wasteCode, containerVol, containerType } = body
+    if (!wasteCode || !containerVol || !containerType) refuse('请先选择废物、材质和容积')
+    const digits = String(wasteCode).replaceAll('-', '')
+    const number = String(++packs).padStart(4, '0')
+    return new Reply({ msg: `BZ${digits}${String(containerType)}${String(containerVol)}${number}` })
+  })
+
+  api.get(`${orders}/zcwfGetList`, ({ query, user }) =>
+    page(search(own(user), query['value']), query),
+  )
+  api.get(`${orders}/zcwfGetInfo`, ({ query, user }) => ownOne(user, query['id']))
+  api.post(orders, ({ body, user }) =>
+    (body as unknown as GenerationForm[]).map((given) => keyOf(register(user, given))),
+  )
+  api.put(`${orders}/zcwfEdit`, ({ body, user }) => {
+    const batch = ownOne(user, body['id'])
+    const change = registered(user, body)
+    move(batch, 'status', batchMoves.correct)
+    return keyOf(Object.assign(batch, change))
+  })
+
+  // What went into the store is listed as it stands there: by package.
+  api.get(`${orders}/list`, ({ query, user }) => {
+    const isStored = query['disposition'] === 'WFRC' && query['status'] === 'YQR'
+    const rows = isStored
+      ? packages.rows.filter((row) => row.companyId === user.company.companyId)
+      : filter(own(user), query, { disposition: 'is', status: 'is' })
+    return page(
+      search(rows as Batch[], query['code']).map((row) =>
+        isStored ? { ...row, receiptWeight: row.weight } : row,
+      ),
+      query,
+    )
+  })
+
+  const chosen = ({ user }: Pick<Call, 'user'>, rows: unknown) => {
+    const list = (Array.isArray(rows) ? rows : []) as GenerationOrder[]
+    if (!list.length) refuse('请先选中数据')
+    const found = list.map((row) => ownOne(user, row.id))
+    if (found.some((row) => row.status !== 'DRK')) refuse('选中的记录已被处理，请刷新后重试！')
+    return found
+  }
+  api.put(`${orders}/zcwfSendBack`, (call) => {
+    for (const batch of chosen(call, call.body)) move(batch, 'status', batchMoves.sendBack)
+  })
+
+  api.post(`${orders}/verifyAdd`, (call) => {
+    const given = call.body as unknown as VerifyList
+    const found = chosen(call, given.data)
+    const [first] = found as [Batch]
+    if (found.some((row) => row.disposition !== first.disposition)) refuse('危废去向不一致')
+    const isSelfUse = first.disposition === 'ZXLYCZ'
+    if (!isSelfUse && !storedIn(given.warehouseId)) refuse('请选择贮存设施')
+    if (first.disposition === 'WFRC') {
+      if (found.some((row) => row.wasteRelationId !== first.wasteRelationId)) {
+        refuse('只可选择同一废物名称的记录')
+      }
+      if (!(Number(given.weightcurrent) > 0)) refuse('入库重量必须大于0')
+    }
+    const uses = found.map(({ id }) => {
+      const { takeFacility, takeTime, takeWeight } = given.data.find((row) => row.id === id)!
+      const facility = selfFacilities.find((one) => one.id === takeFacility)
+      if (isSelfUse && !(facility && takeTime && Number(takeWeight) > 0)) refuse('请填写必填项')
+      return { facility, takeTime, takeWeight }
+    })
+
+    found.forEach((batch, at) => {
+      move(batch, 'status', batchMoves.confirm)
+      batch.createTime = when()
+      if (batch.disposition === 'WWLYCZ') batch.outDisposalCode = nextCode('WW')
+      if (!isSelfUse) return
+      const { facility, takeTime, takeWeight } = uses[at]!
+      Object.assign(batch, {
+        disposalCode: nextCode('ZX'),
+        storageCode: facility!.code,
+        storageChild: facility!.storageMethod,
+        storageName: facility!.name,
+        takeTime,
+        takeWeight,
+      })
+    })
+    if (first.disposition !== 'WFRC') return undefined
+
+    const { companyId, wasteRelationId, generateTime } = first
+    const waste = ownWastes.find((one) => one.id === wasteRelationId)!
+    const stored = packages.add({
+      companyId,
+      ...wasteFields(waste),
+      code: found.map((row) => row.code).join('、'),
+      generationWeight: total(found),
+      receiptCode: nextCode('RK'),
+      figureCode: figureCode(
+        licenceOf(companyId),
+        waste.wasteCode,
+        today(),
+        901 + packages.rows.filter((one) => one.createTime.startsWith(today())).length,
+      ),
+      weight: round(Number(given.weightcurrent), 6),
+      createTime: when(),
+      packType: packTypeOf(given),
+      warehouseName: storedIn(given.warehouseId, given.areaId),
+      applyStatus: 'DSQ',
+      transit: {},
+      place: 'ZK',
+    })
+    const { pattern, mainComponents, harmfulComponents, emergencyMeasure, features } = waste
+    return {
+      ...wasteFields(waste),
+      pattern,
+      mainComponents,
+      harmfulComponents,
+      emergencyMeasure,
+      features,
+      figureCode: stored.figureCode,
+      generateTime,
+      qrCode: qrPicture(stored.figureCode),
+    }
+  })
+
+  // A producer writes down a batch at his own desk.
+  desk.post('waste', ({ userName, weight }) => {
+    const user = accountOf(String(userName)) ?? refuse('没有这个账号')
+    const waste =
+      ownWastes.find((one) => one.companyId === user.company.companyId) ?? refuse('没有产废信息')
+    register(user, {
+      wasteRelationId: waste.id,
+      weight: Number(weight ?? 1),
+      generateTime: today(),
+      disposition: 'WFRC',
+      packQuantity: 1,
+    })
+  })
+}

@@ -1,0 +1,65 @@
+import { getData, getRows, post, type ListReply, type Params } from './request'
+
+/** A stored package on its way out. Weights are tonnes. */
+export interface DeliveryOrder {
+  id: string
+  figureCode: string
+  wasteName: string
+  wasteType: string
+  wasteCode: string
+  receiveCompanyName: string
+  trackingNumber: string
+  carNumber: string
+  /** As it was stored. */
+  weight?: number | string | null
+  /** As it leaves. */
+  checkWeight?: number | string | null
+  remark?: string | null
+  deliveryTime?: string
+  /** 2 for one given to a disposer by hand. */
+  deliveryType?: number
+  manualCompanyName?: string
+  manualName?: string
+  manualTel?: string
+}
+
+const deliveries = '/biz/waste/deliveryOrder'
+
+export const deliveryOrderSweep = (codes: { figureCode: string }[]) =>
+  post<{ okList?: DeliveryOrder[]; failList?: unknown[] }>(`${deliveries}/sweep`, codes)
+
+/** The scanned packages; they come in `data`. */
+export const getDeliveryOrderLoadSweepList = (query: Params) =>
+  getData<DeliveryOrder[]>(`${deliveries}/loadSweep`, query) as Promise<
+    Omit<ListReply, 'rows'> & { data?: DeliveryOrder[] }
+  >
+
+export const getDeliveryOrderLanualList = (query: Params) =>
+  getRows<DeliveryOrder>(`${deliveries}/manual`, query)
+
+export const getDeliveryInfo = (query: Params) =>
+  getRows<DeliveryOrder>(`${deliveries}/getDeliveryInfo`, query)
+
+export const getDeliveryOrderSweepDeletePitch = (body: { id: string }) =>
+  post(`${deliveries}/sweepDeletePitch`, body)
+
+export const saveDeliveryOrder = (rows: readonly DeliveryOrder[]) =>
+  post(`${deliveries}/verify`, rows)
+
+export const getManualDeliveryList = (query: Params) =>
+  getRows<DeliveryOrder>(`${deliveries}/getManualDeliveryList`, query)
+
+export const postDeliveryOrder = (body: {
+  manualCompanyName: string
+  manualName: string
+  manualTel: string
+  transitListVoList: readonly DeliveryOrder[]
+}) => post(`${deliveries}/manualVerify`, body)
+
+export const getDeliveryTransitCode = (query?: Params) =>
+  getData(`${deliveries}/getTransitCode`, query)
+
+export const getDriverVerifyList = (query?: Params) =>
+  getData(`${deliveries}/getDriverVerifyList`, query)
+
+export const saveBothwayVerify = (body: unknown) => post(`${deliveries}/bothwayVerify`, body)

@@ -1,0 +1,70 @@
+import type { GenerationOrder } from './generationOrderApi'
+import { getData, getRows, post, put, type Params } from './request'
+
+/** How confirmed batches are packed and where they are put. */
+export interface Packing {
+  packTexture: string
+  packVessel: string
+  packCapacity: string
+  packQuantity: string
+  warehouseId: string
+  areaId: string
+}
+
+/** The confirmation of one or more batches, in tonnes. */
+export interface VerifyList extends Partial<Packing> {
+  /** The weight that is confirmed, and the sum of the registered ones. */
+  weightcurrent: number
+  weightTotal: number
+  deviationRemark: string
+  data: GenerationOrder[]
+}
+
+/** What the label of a stored batch says. */
+export interface StoredLabel {
+  wasteName?: string | null
+  wasteType?: string | null
+  wasteCode?: string | null
+  pattern?: string | null
+  mainComponents?: string | null
+  harmfulComponents?: string | null
+  emergencyMeasure?: string | null
+  features?: string | null
+  figureCode?: string | null
+  generateTime?: string | null
+  qrCode?: string | null
+}
+
+/** A warehouse, with its areas beneath it. */
+export interface StoragePlace {
+  id: string
+  storageName: string
+  children?: StoragePlace[]
+}
+
+/** Where a company uses or disposes of its own waste. */
+export interface SelfFacility {
+  id: string
+  name: string
+  code: string
+  storageMethod: string
+}
+
+const orders = '/biz/waste/generationOrder'
+
+export const SendBack = (batches: readonly GenerationOrder[]) =>
+  put(`${orders}/zcwfSendBack`, batches)
+
+export const getDept = (query?: Params) => getData('/system/dept/list', query)
+
+export const getGenerationOrderList = (query: Params) =>
+  getRows<GenerationOrder>(`${orders}/list`, query)
+
+export const getSelfStorage = () => getData<SelfFacility[]>('/biz/app/selfStorage/getList')
+
+export const getWarehouseTree = () => getData<StoragePlace[]>('/biz/storageFacilities/getList')
+
+export const hsGetPageList = (query: Params) =>
+  getRows<GenerationOrder>(`${orders}/hsGetPageList`, query)
+
+export const verifyAdd = (record: VerifyList) => post<StoredLabel>(`${orders}/verifyAdd`, record)

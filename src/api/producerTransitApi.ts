@@ -1,0 +1,91 @@
+import { getData, post, type DataReply, type ListReply, type Params } from './request'
+
+/** A stored package and how far the application for its transfer has come. Weights are tonnes. */
+export interface TransitApplication {
+  figureCode: string
+  /** "DSQ" may be applied for, "YSQ" is applied for, "YTH" was sent back. */
+  applyStatus: string
+  wasteId: string
+  wasteName: string
+  wasteCode: string
+  wasteType: string
+  weight?: number
+  receiptTime: string
+  receiveCompanyName?: string
+  transitTime?: string
+  /** "Y" once it has left the store. */
+  know?: string
+}
+
+export interface TransitInfo {
+  figureCode?: string
+  transitTime?: string
+  wasteName?: string
+  wasteType?: string
+  wasteCode?: string
+  weight?: number
+  receiveTime?: string
+  sendTansitTime?: string
+  receiveCompanyName?: string
+  receiveUserName?: string
+  receiveUserPhonenumber?: string
+  trackingCompanyName?: string
+  driver?: string
+  driverPhone?: string
+  trackCarNumber?: string
+  transitCode?: string
+}
+
+/** A receiving unit's licence, with its contracts and their waste codes. */
+export interface Licence {
+  text: string
+  value: string
+  address?: string
+  children?: {
+    value: string
+    children?: { value: string; contractWeight?: number }[]
+  }[]
+}
+
+export interface TransitForm {
+  transitListVoList: readonly TransitApplication[]
+  address: string
+  wasteId: string
+  wasteName: string
+  wasteCode: string
+  cfLicenseNumber: string
+  contractList?: Licence | undefined
+  contractCode: string
+  contractWeight: number
+  transferWeight: number
+  transitTime: string
+}
+
+/** The page stands in `rows`, with the weight of the whole stock beside it. */
+export interface TransitReply {
+  code: number
+  rows?: ListReply<TransitApplication>
+  sum?: number
+}
+
+const transit = '/biz/waste/transitOrder'
+
+export const gettransitOrderList = (query: Params, pageNum: number, pageSize: number) =>
+  post(
+    `${transit}/applyList?pageNum=${pageNum}&pageSize=${pageSize}`,
+    query,
+  ) as unknown as Promise<TransitReply>
+
+export const genGetOrgList = (query: { wasteCode: string }) =>
+  getData<Licence[]>(`${transit}/genGetOrgList`, query)
+
+export const sendApplyTransit = (form: TransitForm): Promise<DataReply> =>
+  post(`${transit}/cfApplyTransit`, form)
+
+export const getTranitInfo = (query: { figureCode: string }) =>
+  getData<TransitInfo>(`${transit}/getTranitInfo`, query)
+
+export const editTranit = (form: TransitInfo) => post(`${transit}/editTranit`, form)
+
+export const getCompany = () =>
+  getData<{ id: string; companyName: string; address: string }[]>('/biz/app/company/getList')

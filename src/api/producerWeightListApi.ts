@@ -1,0 +1,2 @@
+/** The producer's side of the weighbridge tickets. */
+export { getWeightListCfGetList, putWeightListCfEdit } from './weightListApi'

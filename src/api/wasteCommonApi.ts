@@ -1,0 +1,142 @@
+import { getData, getRows, put, serverRequest, type Params } from './request'
+
+/** A waste that the company has entered for itself. */
+export interface CompanyWaste {
+  id: string
+  wasteId: string
+  name: string
+  wasteCode: string
+  typeName: string
+  features: string
+  mainComponents: string
+  harmfulComponents: string
+}
+
+/** A waste of the whole catalogue; hazards are joined by commas. */
+export interface CatalogueWaste {
+  id: string
+  name: string
+  wasteCode: string
+  typeName: string
+  pattern: string
+  features: string
+  mainComponents: string
+  harmfulComponents: string
+  emergencyMeasure: string
+}
+
+export interface CompanyDetails {
+  companyName: string
+  contactUserName: string
+  contactPhone: string
+}
+
+/** A driver's request to withdraw a transfer or to put it off. */
+export interface ReturnOrder {
+  id: string
+  /** Number of the transport. */
+  code: string
+  applyItem: string
+  returnReason: string
+  driver: string
+  driverPhone: string
+  returnTime: string
+  fromCompanyName: string
+  fromOperatorName: string
+  fromContactPhone: string
+  acceptCompanyName: string
+  acceptOperatorName: string
+  acceptContactPhone: string
+  hsContactUser: string
+  wasteName: string
+  wasteType: string
+  storageWeight?: number
+  transitTime: string
+  alterTransitTime?: string
+  /** 1 and 2 wait for the transport company, 3 for the receiving unit, 4 is closed. */
+  node: number
+  /** 0 under way, 1 completed, 2 withdrawn. */
+  status: number
+  recallTime?: string
+  ysAuditStatus: number
+  ysCompanyOpinion?: string
+  ysOperatorName?: string
+  ysAuditTime?: string
+  acceptAuditStatus: number
+  acceptCompanyOpinion?: string
+  acceptAuditTime?: string
+  fromAuditStatus: number
+  remark?: string
+}
+
+export interface ReceivingCompany {
+  id: string
+  companyName: string
+  address: string
+  lng: number
+  lat: number
+}
+
+export interface Branch {
+  id: string
+  name: string
+  address: string
+  longitude: number
+  latitude: number
+}
+
+const company = '/biz/company'
+const tripartite = '/biz/tripartiteCompany1'
+const requests = '/biz/returnOrder'
+
+export const getWasteList = (query?: Params) =>
+  getData<CompanyWaste[]>('/biz/app/waste/getList', query)
+
+export const getAllWasteList = (query?: Params) => getRows<CatalogueWaste>('/biz/waste/list', query)
+
+export const getFigureCodeList = (query?: Params) =>
+  getData<string[]>('/biz/app/traceability/getFigureCodeList', query)
+
+export const getTenant = () => getData<CompanyDetails>(`${company}/getCompanyDetails`)
+
+/** The ways in which a waste may be packed. */
+export const generationOrder = (query: { wasteId: string }) =>
+  getData<{ containerNameLabel: string }[]>('/biz/waste/generationOrder/getVessel', query)
+
+export const labelReprint = (query: Params) =>
+  getRows('/biz/waste/generationOrder/labelReprint', query)
+
+export const getHSCompanyList = (query?: Params) =>
+  getData<ReceivingCompany[]>(`${company}/receptionCompany/companyList`, query)
+
+export const getBranchList = (query: { companyId: string }) =>
+  getData<Branch[]>(`${company}/receptionCompany/getBranchList`, query)
+
+export const getTripartiteCompanyList = (query: Params) => getRows('/biz/socialSource/list', query)
+
+export const putTripartiteCompanyEndHaul = (haul: object) => put('/biz/socialSource/endHaul', haul)
+
+export const getTripartiteList = (query: Params) => getRows(`${tripartite}/tripartiteList`, query)
+
+export const getTripartiteInfo = (query: { id: string }) =>
+  getData(`${tripartite}/getTripartiteInfo`, query)
+
+export const alterUnit = (record: object) => put(`${tripartite}/alterUnit`, record)
+
+export const getReturnOrderList = (query: Params) => getRows<ReturnOrder>(`${requests}/list`, query)
+
+export const getReturnOrderInfoById = (id: string | number) =>
+  getData<ReturnOrder>(`${requests}/${encodeURIComponent(id)}`)
+
+export const ysAudit = (request: ReturnOrder) => put(`${requests}/ysAudit`, request)
+
+export const hsAudit = (request: ReturnOrder) => put(`${requests}/hsAudit`, request)
+
+export const cfAudit = (request: ReturnOrder) => put(`${requests}/cfAudit`, request)
+
+/** The tonnes on the weighbridge under a plate. */
+export const getAutoWeight = (plate: string) =>
+  serverRequest<{ code: number; oilcount?: number | string | null }>({
+    url: '/autoWeight/weigh/sendWeighByCP',
+    params: { chepai: plate },
+  })

@@ -1,0 +1,31 @@
+import { getRows, put, type Params } from './request'
+
+/** A delivered batch as its producer weighed it, beside what the receiving plant found. */
+export interface WeightList {
+  id: string
+  /** "DFQ" waits for the plant to send it, "YFQ" for the producer to confirm it, "YTY" is agreed. */
+  status: 'DFQ' | 'YFQ' | 'YTY'
+  cfFigureCode: string
+  wasteName: string
+  wasteType: string
+  cfDeliveryWeight?: number
+  hsReceiptWeight?: number
+  hsCompanyName: string
+  trackingCompanyName: string
+  deliveryTime: string
+  remark?: string
+}
+
+const tickets = '/biz/waste/weightList'
+
+export const getWeightListHsGetList = (query: Params) =>
+  getRows<WeightList>(`${tickets}/hsGetList`, query)
+
+export const putWeightListHsEdit = (rows: { id: string; remark: string }[]) =>
+  put(`${tickets}/hsEdit`, rows)
+
+export const getWeightListCfGetList = (query: Params) =>
+  getRows<WeightList>(`${tickets}/cfGetList`, query)
+
+export const putWeightListCfEdit = (rows: { id: string; remark?: string }[]) =>
+  put(`${tickets}/cfEdit`, rows)
