@@ -88,8 +88,12 @@ test('a refused camera leads to the settings; then labels are scanned in a row',
   await expect(page.getByText('关闭次数：1')).toBeVisible()
 
   await scan.click()
+  const failure = page.getByText('二维码识别失败，请重新扫码！')
+  await desk.post('phone', { codes: [''] })
+  await expect(failure).toBeVisible()
   await desk.post('phone', { codes: ['L001', 'L002', 'L003'] })
   await expect(page.getByText('L003')).toBeVisible()
+  await expect(failure).toBeHidden()
   await page.getByRole('button', { name: '关闭扫码' }).click()
   await expect(page.getByText('已扫标签：3，关闭次数：2')).toBeVisible()
   await expect(page.getByRole('listitem')).toHaveText(['L003', 'L002', 'L001'])

@@ -34,6 +34,7 @@ test('a drawer opens again after every way of closing it', async ({ page }) => {
     () => page.getByRole('button', { name: '关闭' }).click(),
     () => page.mouse.click(10, 400),
     () => page.goBack(),
+    () => page.keyboard.press('Escape'),
     () => page.getByRole('button', { name: '确定' }).click(),
   ]
   for (const close of ways) {
