@@ -19,6 +19,10 @@ export const pageQueries: { [P in RoutePath]?: [list: string, query: (row: Row) 
     '/biz/carDepartInfo/list',
     (row) => ({ id: row['id'] }),
   ],
+  '/pages/system/socialSources/common/processDetails': [
+    '/system/flowApprover/list',
+    (row) => ({ id: row['id'] }),
+  ],
   '/pages/system/socialSources/driver/orderDetails': [
     '/biz/socialSource/list',
     (row) => ({ orderId: row['id'] }),

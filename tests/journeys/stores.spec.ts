@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { expect, expectNotice, openAddress, test } from './fixtures'
 
 const driver = '/pages/system/socialSources/driver'
+const approvals = '/pages/system/socialSources/common/processApproval'
 const photo = 'public/static/images/common/nodata.png'
 
 async function upload(page: Page, name: string) {
@@ -79,8 +80,30 @@ test('a driver registers a store, finds and changes it, and has it deleted', asy
   await expect(stores.first()).toContainText('绿源汽修A&B店')
   await expect(stores.first().getByRole('button', { name: '删除' })).toBeHidden()
 
-  const [request] = await desk.get<{ id: string }[]>('store-deletions')
-  await desk.post('store-deletions', { id: request!.id, status: 'YTG' })
+  await logIn('13800000008')
+  await openAddress(page, approvals)
+  const waiting = page.getByRole('button', { name: '王志强提交的门店删除申请' })
+  await waiting.click()
+  await expect(page.getByText('删除理由：已搬迁')).toBeVisible()
+  await page.getByRole('button', { name: '驳回' }).click()
+  const rejection = page.getByRole('dialog', { name: '请填写驳回原因' })
+  await expectNotice(page, '请填写驳回原因！', () =>
+    rejection.getByRole('button', { name: '确定' }).click(),
+  )
+  await rejection.getByLabel('驳回原因').fill('还在营业')
+  await rejection.getByRole('button', { name: '取消' }).click()
+  // What was meant for a rejection does not go with the consent.
+  const agree = page.getByRole('button', { name: '通过' })
+  const [sent] = await Promise.all([page.waitForRequest(/flowApprover\/approve/), agree.dblclick()])
+  expect(sent.postDataJSON()).toMatchObject({ approverStatus: 'YTG', approverFollow: '' })
+  await expect(page.getByText('已同意')).toBeVisible()
+  await expect(agree).toBeHidden()
+  await page.goBack()
+  await expect(waiting).toBeHidden()
+  await page.getByRole('tab', { name: '已处理' }).click()
+  await expect(page.getByRole('listitem').first()).toContainText('绿源汽修A&B店')
+
+  await logIn('13800000001')
   await openAddress(page, `${driver}/batteryRegise`)
   await expectNotice(page, '未找到该门店', () =>
     page.getByRole('button', { name: '扫描门店卡' }).click(),

@@ -20,7 +20,38 @@ import { orders } from '../orders'
 import { drums, drumsOf, places, stores, type Store } from '../stores'
 import { clients, relationIds, relations } from '../wastes'
 
-export const approvals = table<FlowApprover & { storeId: string; byRole: string }>(() => [])
+type DeletionRequest = FlowApprover & { storeId: string; byRole: string }
+
+function requestFor(row: Store, sourceName: string, byRole: string, sourceCause: string) {
+  const wasteName = relations.find((one) => row.wasteCode.includes(one.wasteCode))?.wasteName ?? ''
+  return {
+    title: `${sourceName}提交的门店删除申请`,
+    sourceName,
+    sourceCause,
+    createTime: when(),
+    approverStatus: 'DSP' as FlowApprover['approverStatus'],
+    storeId: row.id,
+    byRole,
+    storeVo: { ...row, wasteName },
+  }
+}
+
+export const approvals = table<DeletionRequest>(() => [
+  {
+    ...requestFor(stores.get('3020'), '刘建军', 'fy', '车行已停业，油桶已经收回'),
+    id: '3901',
+    createTime: when(-1, -2),
+  },
+  {
+    ...requestFor(stores.get('3015'), '王志强', 'dc', '重复登记'),
+    id: '3902',
+    createTime: when(-6),
+    approverStatus: 'YBH',
+    approver: '吴国栋',
+    approverTime: when(-5),
+    approverFollow: '两家门店地址不同，请保留',
+  },
+])
 
 const decide: Moves = { YTG: { from: ['DSP'], to: 'YTG' }, YBH: { from: ['DSP'], to: 'YBH' } }
 
@@ -145,18 +176,7 @@ export default function storeArea(api: Api, desk: Desk): void {
     if (!mayChange(row, role)) refuse('当前操作没有权限', 403)
     if (role !== 'dc' && role !== 'fy') return removeStore(row.id)
     if (isLeaving(row.id)) refuse('该门店已有待审批的删除申请')
-    const wasteName =
-      relations.find((one) => row.wasteCode.includes(one.wasteCode))?.wasteName ?? ''
-    approvals.add({
-      title: `${user.nickName}提交的门店删除申请`,
-      sourceName: user.nickName,
-      sourceCause,
-      createTime: when(),
-      approverStatus: 'DSP',
-      storeId: row.id,
-      byRole: role,
-      storeVo: { ...row, wasteName },
-    })
+    approvals.add(requestFor(row, user.nickName, role, sourceCause))
   })
 
   const suggestions = (field: 'companyName' | 'nickName') => (query: Record<string, unknown>) => {
