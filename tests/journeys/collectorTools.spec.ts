@@ -40,7 +40,8 @@ test('prices of the day: a collector sees his kind, a leader any city', async ({
 test('a collector adds up his days, at most a month of them', async ({ page, logIn, desk }) => {
   await logIn('13800000001')
   await openAddress(page, `${driver}/mine/businessStatistics`)
-  await expect(page.getByRole('row')).toHaveCount(7)
+  await expect(page.getByText('合计重量(吨)')).toBeVisible()
+  await expect(page.getByRole('columnheader')).toHaveCount(5)
   await desk.post('faults', { path: 'getDeliveryStatistics', kind: 'slow', ms: 400, times: 1 })
   const late = page.waitForResponse(/getDeliveryStatistics/)
   await page.getByRole('tab', { name: '交货量统计' }).click()
