@@ -41,11 +41,17 @@ const appSettings: Record<string, string> = {
   weighPlateNumber: 'WEIGH_PLATE_NUMBER',
 }
 
+/** The cart that a producer's waste stands on when the stand-in weighs it. */
+export const yardPlate = '京A00021'
+
 export function settingsForApp(): Record<string, unknown> {
   return {
     ...Object.fromEntries(Object.entries(appSettings).map(([name, key]) => [name, env(key)])),
     isAMapCoord: env('MAP_CONVERTS_POSITION') === 'true',
-    ...(!hasRealServers && { desk: true }),
+    ...(!hasRealServers && {
+      desk: true,
+      weighPlateNumber: env('WEIGH_PLATE_NUMBER') || yardPlate,
+    }),
   }
 }
 

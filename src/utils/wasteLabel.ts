@@ -1,5 +1,8 @@
 import type { FigureCodeLabel } from '@/api/figureCodeLabelApi'
+import type { StoredLabel } from '@/api/generationConfirmApi'
 import type { LabelReprint } from '@/api/socialSourceDriverApi'
+import type { CompanyDetails } from '@/api/wasteCommonApi'
+import { timeToString } from './ranvo'
 
 /** The label record that the printer component takes. */
 export interface TagFrom {
@@ -58,3 +61,27 @@ export function tagFromReprint(label: LabelReprint): TagFrom {
     features: hazardList(features),
   }
 }
+
+/** The label of waste that has just come into its producer's store, weighed in tonnes. */
+export const tagFromStored = (
+  stored: StoredLabel | null | undefined,
+  company: CompanyDetails,
+  weight: number | string,
+): TagFrom => ({
+  wasteName: stored?.wasteName ?? '',
+  typeName: stored?.wasteType ?? '',
+  code: stored?.wasteCode ?? '',
+  pattern: stored?.pattern ?? '',
+  mainComponents: stored?.mainComponents ?? '',
+  harmfulComponents: stored?.harmfulComponents ?? '',
+  emergencyMeasure: stored?.emergencyMeasure ?? '',
+  features: hazardList(stored?.features),
+  figureCode: stored?.figureCode ?? '',
+  unit: company.companyName,
+  user: company.contactUserName,
+  phone: company.contactPhone,
+  generateTime: stored?.generateTime ?? timeToString(new Date()),
+  weight,
+  qrCode: stored?.qrCode ?? '',
+  remark: '',
+})

@@ -1,9 +1,11 @@
 import type { VerifyList } from '../../../src/api/generationConfirmApi'
 import type { BatchKey, GenerationForm, GenerationOrder } from '../../../src/api/generationOrderApi'
+import { yardPlate } from '../../settings'
 import { accountOf, type Account } from '../accounts'
 import type { Api, Call } from '../api'
 import type { Desk } from '../desk'
-import { filter, move, page, pick, refuse, Reply, round, today, when } from '../engine'
+import { bridgeWeights } from '../doors'
+import { filter, move, onReset, page, pick, refuse, Reply, round, today, when } from '../engine'
 import { qrPicture } from '../files'
 import { total } from '../movements'
 import { figureCode } from '../orders'
@@ -229,6 +231,8 @@ export default function generationOrderArea(api: Api, desk: Desk): void {
       qrCode: qrPicture(stored.figureCode),
     }
   })
+
+  onReset(() => bridgeWeights.set(yardPlate, 0.85))
 
   // A producer writes down a batch at his own desk.
   desk.post('waste', ({ userName, weight }) => {
