@@ -174,7 +174,10 @@ const numberOf = (day: string, serial: number) =>
   `BD${day.replaceAll('-', '')}${String(serial).padStart(3, '0')}`
 
 function seedsOf(driver: Account, kind: WasteKind): Delivery[] {
-  const taken = orders.rows.filter((order) => order.kind === kind && order.status === 'YRK')
+  const { warehouseId } = keeper()
+  const taken = orders.rows.filter(
+    (order) => order.kind === kind && order.status === 'YRK' && order.warehouseId === warehouseId,
+  )
   let at = 0
   const seed = (poundId: string, count: number, type: 'RK' | 'CK' = 'RK') => {
     const day = `${poundId.slice(2, 6)}-${poundId.slice(6, 8)}-${poundId.slice(8, 10)}`

@@ -54,6 +54,8 @@ test('a delivery goes from the scales to its settlement', async ({ page, desk, l
   const first = page.getByRole('listitem').first()
   await expect(first).toContainText(order!.tripartiteName)
   const id = /BD\d+/.exec((await first.textContent())!)![0]
+  // Held, a value is copied and the ticket stays closed.
+  await expectNotice(page, '内容已复制至剪贴板', () => first.getByText(id).click({ delay: 700 }))
   await first.getByRole('button').click()
   await page.getByRole('button', { name: '修改' }).click()
   const tare = page.getByLabel('皮重')
