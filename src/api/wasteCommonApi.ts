@@ -1,4 +1,5 @@
 import { getData, getRows, put, serverRequest, type Params } from './request'
+import type { CatalogueWaste as ListedWaste } from './wasteListApi'
 
 /** A waste that the company has entered for itself. */
 export interface CompanyWaste {
@@ -23,6 +24,34 @@ export interface CatalogueWaste {
   mainComponents: string
   harmfulComponents: string
   emergencyMeasure: string
+}
+
+/** What a batch or the catalogue may say of a waste for its label. */
+interface LabelFields {
+  typeName?: string | null
+  pattern?: string | null
+  mainComponents?: string | null
+  harmfulComponents?: string | null
+  emergencyMeasure?: string | null
+  /** Joined by commas; an empty text is a waste without hazards. */
+  features?: string | null
+}
+
+export type LabelledWaste = Pick<ListedWaste, 'id' | 'name' | 'code'> & LabelFields
+
+/** A batch in the store whose label may be printed once more. */
+export interface LabelledBatch extends LabelFields {
+  figureCode: string
+  companyName: string
+  wasteId: string
+  wasteName?: string
+  wasteCode?: string
+  /** In tonnes. */
+  weight: number | string
+  receiveTime: string
+  generateTime: string
+  qrCode: string
+  remark: string
 }
 
 export interface CompanyDetails {
@@ -92,7 +121,7 @@ const requests = '/biz/returnOrder'
 export const getWasteList = (query?: Params) =>
   getData<CompanyWaste[]>('/biz/app/waste/getList', query)
 
-export const getAllWasteList = (query?: Params) => getRows<CatalogueWaste>('/biz/waste/list', query)
+export const getAllWasteList = (query?: Params) => getRows<LabelledWaste>('/biz/waste/list', query)
 
 export const getFigureCodeList = (query?: Params) =>
   getData<string[]>('/biz/app/traceability/getFigureCodeList', query)
@@ -104,7 +133,7 @@ export const generationOrder = (query: { wasteId: string }) =>
   getData<{ containerNameLabel: string }[]>('/biz/waste/generationOrder/getVessel', query)
 
 export const labelReprint = (query: Params) =>
-  getRows('/biz/waste/generationOrder/labelReprint', query)
+  getRows<LabelledBatch>('/biz/waste/generationOrder/labelReprint', query)
 
 export const getHSCompanyList = (query?: Params) =>
   getData<ReceivingCompany[]>(`${company}/receptionCompany/companyList`, query)

@@ -27,6 +27,8 @@ export type ListState = 'first' | 'more' | 'ready' | 'end' | 'failed'
 export interface PagedList<T> {
   rows: Readonly<Ref<readonly T[]>>
   total: Readonly<Ref<number>>
+  /** The total to show: a list that has not come is not an empty one. */
+  count: Readonly<Ref<number | '--'>>
   state: Readonly<Ref<ListState>>
   /** Begins anew with an empty list: another tab, filter or keyword. */
   restart: () => Promise<void>
@@ -96,7 +98,11 @@ export function usePagedList<T, R = object>(options: PagedListOptions<T, R>): Pa
     void restart()
   }
 
-  return { rows: computed(() => rows.value), total, state, restart, refresh, loadMore }
+  const count = computed(() =>
+    rows.value.length || state.value === 'end' ? total.value : ('--' as const),
+  )
+
+  return { rows: computed(() => rows.value), total, count, state, restart, refresh, loadMore }
 }
 
 /** For a list that comes whole in one reply: `load: async () => wholeList(await getDeptList(…))`. */

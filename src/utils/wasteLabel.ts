@@ -1,7 +1,7 @@
 import type { FigureCodeLabel } from '@/api/figureCodeLabelApi'
 import type { StoredLabel } from '@/api/generationConfirmApi'
 import type { LabelReprint } from '@/api/socialSourceDriverApi'
-import type { CompanyDetails } from '@/api/wasteCommonApi'
+import type { CompanyDetails, LabelledBatch, LabelledWaste } from '@/api/wasteCommonApi'
 import { timeToString } from './ranvo'
 
 /** The label record that the printer component takes. */
@@ -85,3 +85,33 @@ export const tagFromStored = (
   qrCode: stored?.qrCode ?? '',
   remark: '',
 })
+
+/** What the batch does not say of its waste, the catalogue does. */
+export function tagFromBatch(
+  batch: LabelledBatch,
+  waste?: LabelledWaste,
+  company?: CompanyDetails,
+): TagFrom {
+  const said = (
+    field: 'typeName' | 'pattern' | 'mainComponents' | 'harmfulComponents' | 'emergencyMeasure',
+  ) => batch[field] || waste?.[field] || ''
+  return {
+    wasteName: batch.wasteName || waste?.name || '',
+    typeName: said('typeName'),
+    code: batch.wasteCode || waste?.code || '',
+    pattern: said('pattern'),
+    mainComponents: said('mainComponents'),
+    harmfulComponents: said('harmfulComponents'),
+    emergencyMeasure: said('emergencyMeasure'),
+    // An empty text is an answer: this batch has no hazards.
+    features: hazardList(batch.features ?? waste?.features),
+    figureCode: batch.figureCode,
+    unit: company?.companyName ?? '',
+    user: company?.contactUserName ?? '',
+    phone: company?.contactPhone ?? '',
+    generateTime: batch.generateTime,
+    weight: batch.weight,
+    qrCode: batch.qrCode,
+    remark: batch.remark,
+  }
+}

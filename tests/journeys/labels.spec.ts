@@ -1,5 +1,5 @@
 import type { PrintedLabel } from '@server/standin/areas/devices'
-import { expect, openAddress, test } from './fixtures'
+import { expect, expectNotice, openAddress, test } from './fixtures'
 
 const store = '/pages/system/socialSources/warehouseManagement'
 
@@ -87,4 +87,31 @@ test('a correction keeps the kind and the code of a label', async ({ page, logIn
   await expect(page.getByText(code, { exact: true })).toBeVisible()
   await page.goBack()
   await expect(oil).toContainText('20.5KG')
+})
+
+test('a producer finds a batch and prints its label again', async ({ page, logIn, desk }) => {
+  await logIn('13800000021')
+  await desk.post('faults', { path: 'labelReprint', kind: '500', times: 1 })
+  await openAddress(page, '/pages/system/common/work/labelPrinting/index')
+  // A list that did not come is not an empty one.
+  await expect(page.getByText('查询结果（--）：')).toBeVisible()
+  await page.getByRole('button', { name: '重试' }).click()
+  const preview = page.getByRole('button', { name: '打印预览' })
+  await page.getByRole('searchbox').fill('废活性炭')
+  await page.getByRole('button', { name: '查询' }).click()
+
+  const first = page.getByRole('listitem').first()
+  const tick = first.getByRole('checkbox')
+  await expect(first).toContainText('废活性炭')
+  await first.click()
+  await expect(tick).toBeChecked()
+  await tick.click()
+  await expectNotice(page, '请先选中数据！', () => preview.click())
+  await tick.click()
+  await page.getByRole('listitem').nth(1).getByRole('checkbox').click()
+  await expect(tick).not.toBeChecked()
+  await preview.click()
+  const label = page.getByRole('region', { name: '标签预览' })
+  await expect(label).toContainText('宏达精密机械有限公司')
+  await expect(label).toContainText('何建平/13800000021')
 })

@@ -1,14 +1,16 @@
 import type { VerifyList } from '../../../src/api/generationConfirmApi'
 import type { BatchKey, GenerationForm, GenerationOrder } from '../../../src/api/generationOrderApi'
+import type { LabelledBatch } from '../../../src/api/wasteCommonApi'
 import { yardPlate } from '../../settings'
-import { accountOf, type Account } from '../accounts'
+import { accountOf, companies, type Account } from '../accounts'
 import type { Api, Call } from '../api'
+import { catalogue } from '../catalogue'
 import type { Desk } from '../desk'
 import { bridgeWeights } from '../doors'
 import { filter, move, onReset, page, pick, refuse, Reply, round, today, when } from '../engine'
 import { qrPicture } from '../files'
 import { total } from '../movements'
-import { figureCode } from '../orders'
+import { figureCode, labelOf, ordersOf } from '../orders'
 import {
   batches,
   batchMoves,
@@ -23,6 +25,7 @@ import {
   wasteFields,
   workshops,
   type Batch,
+  type Package,
 } from '../producers'
 
 const settable = [
@@ -72,6 +75,44 @@ function registered(user: Account, given: Partial<GenerationForm>) {
     packType: packTypeOf(given),
   }
 }
+
+const listedId = (wasteCode: string | undefined) =>
+  catalogue.find((one) => one.code === wasteCode)?.id ?? ''
+
+function labelOfPack(pack: Package): LabelledBatch {
+  const waste = ownWastes.find((one) => one.id === pack.wasteRelationId)!
+  const { wasteCode, typeName, pattern, mainComponents, harmfulComponents, features } = waste
+  return {
+    figureCode: pack.figureCode,
+    companyName: Object.values(companies).find((one) => one.companyId === pack.companyId)!
+      .companyName,
+    wasteId: listedId(wasteCode),
+    wasteName: waste.name,
+    wasteCode,
+    typeName,
+    pattern,
+    mainComponents,
+    harmfulComponents,
+    emergencyMeasure: waste.emergencyMeasure,
+    features,
+    weight: pack.weight.toFixed(3),
+    receiveTime: pack.createTime.slice(0, 10),
+    generateTime: pack.createTime.slice(0, 10),
+    qrCode: qrPicture(pack.figureCode),
+    remark: pack.remark ?? '',
+  }
+}
+
+const collectedLabels = (user: Account): LabelledBatch[] =>
+  ordersOf(user).flatMap((order) =>
+    order.lines
+      .filter((one) => one.sourceStatus === 'YRK')
+      .map((one) => ({
+        ...labelOf(order, one),
+        wasteId: listedId(one.wasteCode),
+        receiveTime: (order.receiptTime ?? order.createTime).slice(0, 10),
+      })),
+  )
 
 const register = (user: Account, given: Partial<GenerationForm>) =>
   batches.add({
@@ -144,6 +185,18 @@ export default function generationOrderArea(api: Api, desk: Desk): void {
       search(rows as Batch[], query['code']).map((row) =>
         isStored ? { ...row, receiptWeight: row.weight } : row,
       ),
+      query,
+    )
+  })
+
+  // The collecting company has labelled what its drivers brought in.
+  api.get(`${orders}/labelReprint`, ({ query, user }) => {
+    const rows =
+      user.company.companyId === companies.platform.companyId
+        ? collectedLabels(user)
+        : packages.rows.filter((row) => row.companyId === user.company.companyId).map(labelOfPack)
+    return page(
+      filter(rows, query, { wasteName: 'has', receiptTime: ['receiveTime', 'is'] }),
       query,
     )
   })
