@@ -3,12 +3,12 @@ import { ask } from '@/runtime/permissions'
 import { onMapAPP } from './common'
 import { phoneCall } from './ranvo'
 
-type Store = Pick<SocialStore, 'latitude' | 'longitude' | 'companyName' | 'phonenumber'>
+type Place = Pick<SocialStore, 'latitude' | 'longitude' | 'companyName'>
 
-export async function goToStore({ latitude, longitude, companyName: name }: Store): Promise<void> {
+export async function goToStore({ latitude, longitude, companyName: name }: Place): Promise<void> {
   if (await ask(['location'])) await onMapAPP({ latitude, longitude, name })
 }
 
-export async function callStore({ phonenumber }: Store): Promise<void> {
+export async function callStore({ phonenumber }: Pick<SocialStore, 'phonenumber'>): Promise<void> {
   if (await ask(['phone'])) await phoneCall(phonenumber)
 }
