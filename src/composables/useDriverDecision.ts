@@ -24,7 +24,8 @@ export function useDriverDecision(
       if (!isOk(await send(isConfirmed, { signature, remark: opinion }))) return false
       showToast('提交成功')
       emitEvent('refreshPage')
-      void record.reload()
+      // The dialog closes over the new state, which has nothing more to decide.
+      await record.reload()
       return true
     }
 
