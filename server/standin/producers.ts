@@ -220,10 +220,11 @@ function seedBatch(waste: OwnWaste, at: number): Batch {
     whetherImg: '',
     whetherCheckout: at % 4 === 1 ? 'Y' : 'N',
     createTime: status === 'YQR' ? when(1 - daysAgo) : '',
-    ...(status === 'YQR' && disposition === 'WWLYCZ' && { outDisposalCode: `WW${waste.id}${at}` }),
+    ...(status === 'YQR' &&
+      disposition === 'WWLYCZ' && { outDisposalCode: nextCode('WW', generateTime) }),
     ...(status === 'YQR' &&
       disposition === 'ZXLYCZ' && {
-        disposalCode: `ZX${waste.id}${at}`,
+        disposalCode: nextCode('ZX', generateTime),
         storageCode: 'ZX-001',
         storageChild: '清洗后再利用',
         storageName: '包装桶清洗线',

@@ -4,8 +4,20 @@ import { expect, openAddress, test } from './fixtures'
 const work = '/pages/system/waste/work'
 
 async function choose(page: Page, field: string, option: string): Promise<void> {
-  await page.getByRole('button', { name: new RegExp(`^${field}`) }).click()
+  await page
+    .getByRole('button', { name: new RegExp(`^${field}`) })
+    .first()
+    .click()
   await page.getByRole('option', { name: option }).click()
+}
+
+async function pack(page: Page): Promise<void> {
+  await choose(page, '材质', '塑料')
+  await choose(page, '包装', '塑料桶')
+  await choose(page, '容积', '1立方米')
+  await page.getByLabel('包装数量').fill('2')
+  await choose(page, '贮存设施', '1号危废间')
+  await page.getByRole('option', { name: 'B区' }).click()
 }
 
 test('a batch is registered, corrected and read again', async ({ page, logIn }) => {
@@ -72,16 +84,11 @@ test('waste is weighed into the store, packed and labelled', async ({ page, logI
   await expect(page.getByText('共0.85吨')).toBeVisible()
 
   await store.click()
-  await choose(page, '材质', '塑料')
-  await choose(page, '包装', '塑料桶')
-  await choose(page, '容积', '1立方米')
   const count = page.getByLabel('包装数量')
   await count.fill('1.5')
   await count.blur()
   await expect(count).toHaveValue('')
-  await count.fill('2')
-  await choose(page, '贮存设施', '1号危废间')
-  await page.getByRole('option', { name: 'B区' }).click()
+  await pack(page)
   await page.getByRole('button', { name: '确认', exact: true }).dblclick()
   await page.getByRole('button', { name: '打印预览' }).click()
   const label = page.getByRole('dialog', { name: '打印预览' })
@@ -91,4 +98,42 @@ test('waste is weighed into the store, packed and labelled', async ({ page, logI
   await expect(rows).toHaveCount(1)
   await page.getByRole('tab', { name: '确认记录' }).click()
   await expect(rows.first()).toContainText('1号危废间 / B区')
+})
+
+test('what stays out of the store is confirmed as used, given away or sent back', async ({
+  page,
+  logIn,
+}) => {
+  await logIn('13800000021')
+  await openAddress(page, `${work}/selfUsedConfirmation/index`)
+  const rows = page.getByRole('listitem')
+  await expect(rows).toHaveCount(3)
+  const confirm = page.getByRole('button', { name: '确认', exact: true })
+  const first = rows.first()
+  await first.getByRole('checkbox').click()
+  await confirm.click()
+  await expect(page.getByText('请输入必填项！')).toBeVisible()
+  await choose(page, '自行利用/处置设施名称', '包装桶清洗线')
+  await first.getByRole('button', { name: /日期/ }).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await first.getByRole('button', { name: '获取重量' }).click()
+  await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
+  await expect(first.getByRole('textbox')).toHaveValue('0.85')
+  await confirm.dblclick()
+  await expect(rows).toHaveCount(2)
+  await page.getByRole('tab', { name: '已确认' }).click()
+  await expect(first).toContainText('0.85吨')
+
+  await openAddress(page, `${work}/outConfirmation/index`)
+  await expect(rows).toHaveCount(2)
+  await first.click()
+  await page.getByRole('button', { name: '退回' }).click()
+  await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
+  await expect(rows).toHaveCount(1)
+  await first.click()
+  await expect(page.getByText('已选1笔')).toBeVisible()
+  await confirm.click()
+  await pack(page)
+  await page.getByRole('dialog').getByRole('button', { name: '确认' }).click()
+  await expect(page.getByText('暂无数据')).toBeVisible()
 })
