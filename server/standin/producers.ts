@@ -129,6 +129,8 @@ export const packageMoves = {
   scan: { from: ['ZK', 'YSM'], to: 'YSM' },
   putBack: { from: ['YSM'], to: 'ZK' },
   leave: { from: ['ZK', 'YSM'], to: 'YCK' },
+  weigh: { from: ['DFQ'], to: 'YFQ' },
+  agree: { from: ['YFQ'], to: 'YTY' },
 } satisfies Moves
 
 let serial = 0

@@ -11,7 +11,7 @@ export interface DeliveryOrder {
   trackingNumber: string
   carNumber: string
   /** As it was stored. */
-  weight?: number | string | null
+  weight?: number | string
   /** As it leaves. */
   checkWeight?: number | string | null
   remark?: string | null

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, openAddress, test } from './fixtures'
+import { calmly, expect, openAddress, test } from './fixtures'
 
 const work = '/pages/system/waste/work'
 
@@ -136,4 +136,49 @@ test('what stays out of the store is confirmed as used, given away or sent back'
   await pack(page)
   await page.getByRole('dialog').getByRole('button', { name: '确认' }).click()
   await expect(page.getByText('暂无数据')).toBeVisible()
+})
+
+test('stored waste is scanned, weighed and leaves; the home follows', async ({
+  page,
+  logIn,
+  desk,
+}) => {
+  await logIn('13800000021')
+  await openAddress(page, '/pages/system/waste/index/outWarehouseInfo/index')
+  const codes = await desk.get<{ kind: string; list: { code: string }[] }[]>('codes')
+  const [first] = codes.find((one) => one.kind === '产废标签')!.list
+  const scan = page.getByRole('button', { name: '扫码', exact: true })
+  const endScan = page.getByRole('button', { name: '关闭扫码' })
+  await desk.post('phone', { codes: [first!.code] })
+  await scan.click()
+  await expect(page.getByText('二维码内容识别如下：')).toBeVisible()
+  await endScan.click()
+
+  const rows = page.getByRole('listitem')
+  const submit = page.getByRole('button', { name: '提交', exact: true })
+  await expect(rows).toHaveCount(1)
+  await rows.getByRole('checkbox').click()
+  await expect(page.getByText('请填写出库重量！')).toBeVisible()
+  await page.getByLabel('出库重量').fill('0.5')
+  await rows.getByRole('checkbox').click()
+  await expect(page.getByLabel('出库重量')).toHaveValue('0.500')
+  await submit.click()
+  await expect(page.getByText('请填写出入库重量偏差说明！')).toBeVisible()
+  await page.getByLabel('偏差说明').fill('桶壁残留')
+  await submit.dblclick()
+  const done = page.getByRole('alertdialog').getByRole('button', { name: '确定' })
+  await expect(page.getByText('等待司机确认装货无误后')).toBeVisible()
+  await done.click(calmly)
+  await expect(page.getByText('暂无数据')).toBeVisible()
+
+  await desk.post('phone', { codes: [first!.code] })
+  await scan.click()
+  await expect(page.getByText('该二维码已出库，请勿重复扫码！')).toBeVisible()
+  await done.click(calmly)
+  await endScan.click()
+  await page.getByRole('tab', { name: '出库记录' }).click()
+  await expect(rows.first()).toContainText('桶壁残留')
+  await page.goBack()
+  await page.getByRole('tab', { name: '转移量统计' }).click()
+  await expect(page.getByRole('button', { name: /今日转移量/ })).toHaveText(/^0\.5吨/)
 })

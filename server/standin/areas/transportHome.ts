@@ -21,7 +21,7 @@ type Haul = Row & { wasteName: string; weight: number; day: string; state: HaulS
 const stateOn = (day: number, at: number): HaulState =>
   day > 0 ? (at ? 'YPC' : 'DPC') : day < 0 || at === 2 ? 'YWC' : 'YSZ'
 
-const hauls = table<Haul>(() => [
+export const hauls = table<Haul>(() => [
   {
     id: 'YD20261220003',
     wasteName: '废矿物油',
@@ -43,7 +43,7 @@ const hauls = table<Haul>(() => [
   ),
 ])
 
-const moves = {
+export const moves = {
   dispatch: { from: ['DPC'], to: 'YPC' },
   leave: { from: ['YPC'], to: 'YSZ' },
   arrive: { from: ['YSZ'], to: 'YWC' },
