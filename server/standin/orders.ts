@@ -11,7 +11,7 @@ import type {
 import { move, newId, round, table, today, when, type Moves } from './engine'
 import { qrPicture } from './files'
 import { stores } from './stores'
-import { clients } from './wastes'
+import { clients } from './clients'
 
 export interface Line extends GenerationOrder {
   payNo: string
@@ -127,7 +127,7 @@ function seedOrder(driver: Account, kind: WasteKind, at: number): Order {
   const states: OrderStatus[] = ['DCGQR', 'DCGQR', 'YRK', 'DQR', 'YRK', 'YTD', 'DHSQR']
   const status = states[at % states.length]!
   const fits = stores.rows.filter((one) => one.accountType.includes(kind))
-  const client = clients[at % clients.length]!
+  const client = clients.rows[at % clients.rows.length]!
   const store = fits[(at * 3) % (fits.length || 1)]
   const weight = kind === 'FY' ? round(0.18 * (at + 1)) : round(0.25 + at * 0.13)
   const price = kind === 'FY' ? 12.5 : kind === 'DC' ? 1.2 : 800

@@ -15,6 +15,10 @@ export const pageQueries: { [P in RoutePath]?: [list: string, query: (row: Row) 
   ],
   '/pages/system/addressBook/userList': [collectors, () => ({ id: '10110', companyId: '101' })],
   '/pages/system/addressBook/userInfo': [collectors, (row) => ({ id: row['userId'] })],
+  '/pages/system/crm/customer/customerDetails': [
+    '/crmApp/clientInfo/list',
+    (row) => ({ id: row['id'] }),
+  ],
   '/pages/system/socialSources/common/startInspectLogDetails': [
     '/biz/carDepartInfo/list',
     (row) => ({ id: row['id'] }),

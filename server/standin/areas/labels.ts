@@ -6,7 +6,7 @@ import type { Desk } from '../desk'
 import { dictionary } from '../dictionaries'
 import { filter, page, pick, refuse, table, today, when, type Row } from '../engine'
 import { stores } from '../stores'
-import { clients } from '../wastes'
+import { clients } from '../clients'
 
 export interface Label extends FigureCodeLabel, Row {
   id: string
@@ -221,7 +221,7 @@ export default function labelArea(api: Api, desk: Desk): void {
       contactPerson: nickName,
       contactPhone: phonenumber,
     })),
-    ...clients.map((one) => ({
+    ...clients.rows.map((one) => ({
       companyName: one.clientName,
       licenseNumber: one.socialCreditCode,
       contactPerson: one.pointOfContact,

@@ -2,7 +2,7 @@ import type { FastifyInstance } from 'fastify'
 import gcoord from 'gcoord'
 import type { Api } from '../api'
 import type { Desk } from '../desk'
-import { clients } from '../wastes'
+import { clients } from '../clients'
 import { stores } from '../stores'
 
 type Point = [longitude: number, latitude: number]
@@ -19,12 +19,12 @@ const places = () => [
     ),
     at: [Number(row.longitude), Number(row.latitude)] as Point,
   })),
-  ...clients.map((row) => ({
+  ...clients.rows.map((row) => ({
     name: row.clientName,
     city: row.city,
     district: row.county,
-    address: row.address.slice(row.address.indexOf(row.county) + row.county.length),
-    at: [row.lng, row.lat] as Point,
+    address: row.address.split(row.county).at(-1)!,
+    at: [Number(row.lng), Number(row.lat)] as Point,
   })),
 ]
 

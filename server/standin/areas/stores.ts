@@ -1,5 +1,6 @@
 import type { Api } from '../api'
 import type { FlowApprover, ShopRecycle, StoreOil } from '../../../src/api/socialStoreApi'
+import { clients } from '../clients'
 import type { Desk } from '../desk'
 import {
   filter,
@@ -18,7 +19,7 @@ import {
 import { qrPicture } from '../files'
 import { orders } from '../orders'
 import { drums, drumsOf, places, stores, type Store } from '../stores'
-import { clients, relationIds, relations } from '../wastes'
+import { relationIds, relations } from '../wastes'
 
 type DeletionRequest = FlowApprover & { storeId: string; byRole: string }
 
@@ -222,13 +223,14 @@ export default function storeArea(api: Api, desk: Desk): void {
       .map((one) => ({
         ...one,
         // The second client has signed for one kind of waste only.
-        isContract: query['storeName'] === clients[1]!.clientName && one.id !== '9003' ? 1 : 0,
+        isContract:
+          query['storeName'] === clients.find('4002')?.clientName && one.id !== '9003' ? 1 : 0,
       }))
     return page(filter(rows, query, { wasteCode: 'has' }), { pageSize: 999, ...query })
   })
 
   api.get('/crmApp/clientInfo/getList', ({ query }) => {
-    const { rows, total } = page(filter(clients, query, { clientName: 'has' }), query).body
+    const { rows, total } = page(filter(clients.rows, query, { clientName: 'has' }), query).body
     return new Reply({ data: rows, total })
   })
 

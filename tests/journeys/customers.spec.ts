@@ -1,0 +1,87 @@
+import { expect, expectNotice, openAddress, test } from './fixtures'
+
+const crm = '/pages/system/crm'
+
+test('a salesperson registers a customer, plans a visit and tells what came of it', async ({
+  page,
+  logIn,
+}) => {
+  await logIn('13800000006')
+  await openAddress(page, `${crm}/customer/customerList`)
+  await expect(page.getByText('共12个')).toBeVisible()
+  await page.getByRole('button', { name: '新增客户' }).click()
+  const save = page.getByRole('button', { name: '保存' })
+  await save.click()
+  await expect(page.getByRole('status')).toHaveText('客户名称不能为空！')
+  await page.getByLabel('企业名称').fill('绿野A&B #5%实验室')
+  await save.click()
+  await expect(page.getByRole('status')).toHaveText('请填写手机号！')
+  await page.getByLabel('手机号').fill('13900008888')
+  await page.getByRole('button', { name: '定位', exact: true }).click()
+  const map = page.getByRole('dialog', { name: '选择位置' })
+  await map.getByRole('searchbox').fill('老李修车铺')
+  await map.getByRole('searchbox').press('Enter')
+  await map.getByRole('button', { name: '老李修车铺' }).click()
+  await map.getByRole('button', { name: '确定' }).click()
+  await expect(page.getByLabel('公司详细地址')).toHaveValue('建设路22号(老李修车铺)')
+  await expect(page.getByText('北京市北京市海淀区')).toBeVisible()
+  await save.dblclick()
+  await expect(page.getByText('共13个')).toBeVisible()
+
+  await page.getByRole('searchbox').fill('A&B #5%')
+  await page.getByRole('searchbox').press('Enter')
+  await expect(page.getByText('共1个')).toBeVisible()
+  await page.getByRole('heading', { name: '绿野A&B #5%实验室' }).click()
+  await page.getByRole('button', { name: '修改' }).click()
+  await page.getByLabel('职位/姓名').fill('采购 周敏')
+  await page.getByLabel('密码').fill('secret')
+  await save.click()
+  await expect(page.getByText('采购 周敏').first()).toBeVisible()
+  await expect(page.getByText('secret')).toBeHidden()
+
+  await page.getByRole('button', { name: '新增拜访计划' }).click()
+  await expect(page.getByRole('button', { name: /单位客户/ })).toContainText('绿野A&B #5%实验室')
+  await expectNotice(page, '请选择拜访时间', () => save.click())
+  await page.getByRole('button', { name: /拜访时间/ }).click()
+  await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+  await save.dblclick()
+  const visits = page.getByRole('tab', { name: '拜访记录' })
+  await visits.click()
+  await expect(page.getByRole('article')).toHaveCount(1)
+
+  await openAddress(page, `${crm}/visitPlan/visitPlanList`)
+  await page.getByRole('tab', { name: '未拜访' }).click()
+  const plan = page.getByRole('article').filter({ hasText: '绿野A&B #5%实验室' })
+  await plan.getByRole('button', { name: '添加结果' }).click()
+  await page.getByRole('button', { name: /完成时间/ }).click()
+  await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+  await page.getByLabel('拜访记录').fill('约定下周签合同')
+  await save.click()
+  await expect(plan).toBeHidden()
+  await page.getByRole('tab', { name: '已拜访' }).click()
+  await expect(plan).toContainText('约定下周签合同')
+  await plan.getByRole('button', { name: '查看结果' }).click()
+  await expect(page.getByRole('listitem')).toHaveText(/约定下周签合同/)
+  await page.goBack()
+  await page.goBack()
+  await visits.click()
+  await expect(page.getByText('约定下周签合同')).toBeVisible()
+})
+
+test('customers nearby come with their distance, and stay so in every tab', async ({
+  page,
+  logIn,
+}) => {
+  await logIn('13800000006')
+  await openAddress(page, `${crm}/customer/customerList`)
+  const first = page.getByRole('article').first()
+  await expect(first).toBeVisible()
+  await page.getByRole('button', { name: '周边' }).click()
+  await expect(first).toContainText(/\d\.\dkm/)
+  await page.getByRole('tab', { name: '尚未合作' }).click()
+  await expect(page.getByText('共4个')).toBeVisible()
+  await expect(first).toContainText(/\d\.\dkm/)
+  await page.getByRole('button', { name: '全部' }).click()
+  await expect(first).toBeVisible()
+  await expect(first).not.toContainText('km')
+})
