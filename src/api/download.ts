@@ -3,6 +3,7 @@ import { saveFile, type SavedFile } from '@/runtime/files'
 import { sendHttp, type HttpAnswer } from '@/runtime/network'
 import { showDialog, showLoading, showToast } from '@/runtime/notices'
 import { systemInfo, thePhone } from '@/runtime/phone'
+import { wait } from '@/runtime/timers'
 import { getToken } from '@/store/authStorage'
 import { checkCode, refusalIn, sessionHeaders } from './request'
 
@@ -60,6 +61,24 @@ async function download({ fileUrl, originalName }: { fileUrl: string; originalNa
     }
   } catch {
     // A refusal has been shown; a broken download ends without a word.
+  }
+}
+
+/** Saves and opens a document that stands at an address of its own. */
+export async function openDocument({ url, name }: { url: string; name: string }): Promise<void> {
+  const close = showLoading('正在下载')
+  try {
+    const request = { url, timeout: 600000, responseType: 'arraybuffer' } as const
+    const answer = (await sendHttp(request)) as HttpAnswer<ArrayBuffer>
+    if (answer.status !== 200 || refusalIn(answer)) throw new Error('no document')
+    const file = saveFile(answer.data, name, answer.headers['content-type'])
+    showToast('下载成功！', { icon: 'success' })
+    await wait(1000)
+    file.open()
+  } catch {
+    showToast('文件下载失败，请稍后重试')
+  } finally {
+    close()
   }
 }
 

@@ -1,18 +1,16 @@
 import { extname } from 'node:path'
-import type { Api } from '../api'
+import type { Api, Call } from '../api'
 import { refuse } from '../engine'
 import { keepFile } from '../files'
 
 export default function files(api: Api): void {
+  const keep = async ({ file, origin }: Call) => {
+    const { name, type, data } = await file()
+    return { url: origin + keepFile(data, type, extname(name)), fileName: name }
+  }
   // Before a log-in, a registration sends its photos without a token.
-  api.post(
-    '/system/oss/upload',
-    async ({ file, origin }) => {
-      const { name, type, data } = await file()
-      return { url: origin + keepFile(data, type, extname(name)), fileName: name }
-    },
-    { isOpen: true },
-  )
+  api.post('/system/oss/upload', keep, { isOpen: true })
+  api.post('/biz/oss/upload', keep)
 
   // The licence recognition keeps the photo and answers with what stands on it.
   api.post(

@@ -136,8 +136,12 @@ export default function producerTransitArea(api: Api, desk: Desk): void {
     if (transitTime <= row.transit.transitTime!) refuse('新的日期必须晚于原预约日期')
     row.transit = { ...row.transit, transitTime }
   })
-  api.get('/biz/app/company/getList', () =>
-    receivers.map(({ companyId, companyName }) => ({
+  // Without a type it lists who may receive waste.
+  api.get('/biz/app/company/getList', ({ query }) =>
+    (query['companyType']
+      ? filter(Object.values(companies), query, { companyType: 'is' })
+      : receivers
+    ).map(({ companyId, companyName }) => ({
       id: companyId,
       companyName,
       address: '北京市房山区循环产业园2号',
