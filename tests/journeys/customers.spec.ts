@@ -85,3 +85,30 @@ test('customers nearby come with their distance, and stay so in every tab', asyn
   await expect(first).toBeVisible()
   await expect(first).not.toContainText('km')
 })
+
+test('a salesperson signs in once where he is, with a photo', async ({ page, logIn, desk }) => {
+  const folder = '/pages/system/socialSources/salesperson/signIn'
+  await logIn('13800000006')
+  await openAddress(page, `${folder}/index`)
+  await page.getByRole('searchbox').fill('海淀')
+  await page.getByRole('searchbox').press('Enter')
+  await expect(page.getByText('查询结果（4）')).toBeVisible()
+  await page.getByRole('button', { name: '签到打卡' }).click()
+  const signIn = page.getByRole('button', { name: '签到打卡' })
+  await expectNotice(page, '请先填写拜访对象', () => signIn.click())
+  await page.getByRole('textbox', { name: '拜访对象' }).fill('顺达A&B车间')
+  await expect(page.getByRole('main').getByText(/^北京市/)).toBeVisible()
+
+  // A photo that is still on its way belongs to the record.
+  await desk.post('faults', { path: 'oss/upload', kind: 'slow', ms: 400, times: 1 })
+  const choosing = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: /添加照片|添加图片/ }).click()
+  await page.getByRole('button', { name: '从相册选择' }).click()
+  await (await choosing).setFiles('public/static/images/common/nodata.png')
+  await signIn.dblclick()
+  await expect(page.getByText('查询结果（13）')).toBeVisible()
+  await page.getByRole('button', { name: /顺达A&B车间/ }).click()
+  await expect(page.getByRole('button', { name: '查看照片1' })).toBeVisible()
+  await expect(page.getByRole('textbox', { name: '拜访对象' })).toBeDisabled()
+  await expect(signIn).toBeHidden()
+})
