@@ -1,4 +1,4 @@
-import { getData, post } from './request'
+import { getData, getRows, post } from './request'
 
 /** A kind of waste that the joint recycling scheme trades. */
 export interface JointWaste {
@@ -58,3 +58,71 @@ export const getJointWasteList = () =>
 
 export const getJointWareList = () =>
   getData<{ wareHouseId: string; name: string }[]>('/biz/joint/getWareList', { tenantCode })
+
+/** The warehouse of the account. */
+export const getJointWareHouse = () =>
+  getData<{ wareId: string; wareName: string }>('/biz/joint/getWareHouse')
+
+/** What a warehouse pays for the products of a kind of waste, and how they are named and pictured. */
+export interface PriceSheet extends JointWaste {
+  productList: PriceRow[]
+}
+
+export const getJointWareProduct = (warehouseId: string) =>
+  getData<PriceSheet[]>('/bizpc/joint/getWareProduct', { warehouseId })
+
+export const editWareProduct = (sheets: readonly PriceSheet[]) =>
+  post('/bizpc/joint/editWareProduct', sheets)
+
+/** A product of a delivery, in kilograms and yuan; what nobody has entered is an empty text. */
+export interface ProdOrderLine extends Partial<PriceRow> {
+  productName: string
+  /** The price row that it was ordered from. */
+  productKey: string
+  grossWeight: number | string
+  /** What the warehouse deducts. */
+  tareWeight: number | string
+  netWeight: number | string
+  price: number | string
+  totalPrice?: number
+  fee?: number | string
+}
+
+/** 1 created, 2 weighed by the warehouse, 3 confirmed by the recycler, 4 withdrawn. */
+export type ProdOrderStatus = 1 | 2 | 3 | 4
+
+/** What a recycler delivers to a warehouse. */
+export interface ProdOrder {
+  orderId: string
+  id?: string
+  orderCode?: string
+  wasteId: string
+  wasteName: string
+  wareId: string
+  wareName: string
+  status: ProdOrderStatus
+  /** Pictures of the weighing slips. */
+  poundReceiptList: { name: string; position: string }[]
+  detailList: ProdOrderLine[]
+  totalWeight?: number | string
+  totalFee?: number | string
+  /** The recycler. */
+  createName?: string
+  createTime?: string
+}
+
+export const getProdOrderList = (query: {
+  pageNum: number
+  pageSize: number
+  status: number
+  wasteId: string
+}) => getRows<ProdOrder>('/biz/prodOrder/list', query)
+
+export const getProdOrderDetails = (id: string) =>
+  getData<ProdOrder>(`/biz/prodOrder/${encodeURIComponent(id)}`)
+
+export const postProdOrder = (order: ProdOrder) => post('/biz/prodOrder/addOrder', order)
+
+export const postEditOrder = (order: ProdOrder) => post('/biz/prodOrder/editOrder', order)
+
+export const updateOrderStatus = (order: ProdOrder) => post('/biz/prodOrder/updateStatus', order)

@@ -2,7 +2,7 @@ import Big from 'big.js'
 import { openApp, writeClipboard } from '@/runtime/device'
 import { showDialog, showSheet, showToast, type DialogOutcome } from '@/runtime/notices'
 import { systemInfo } from '@/runtime/phone'
-import { exact, plainText, type Numeric } from './decimal'
+import { exact, minus, plainText, type Numeric } from './decimal'
 
 export { base64ToImage } from '@/api/download'
 export { setCookies } from '@/api/request'
@@ -58,8 +58,7 @@ export function looselyEqual(a: unknown, b: unknown): boolean {
 
 // Exact arithmetic.
 
-export const preciseSubtract = (a: Numeric, b: Numeric): number =>
-  exact(a).minus(exact(b)).toNumber()
+export const preciseSubtract = minus
 
 const decimals = (value: Numeric): number => (String(value ?? '').split('.')[1] ?? '').length
 

@@ -26,6 +26,8 @@ export const sum = (values: readonly Numeric[]): number => total(values).toNumbe
 /** The sum with all its decimals, written out. */
 export const sumText = (values: readonly Numeric[]): string => total(values).toFixed()
 
+export const minus = (a: Numeric, b: Numeric): number => exact(a).minus(exact(b)).toNumber()
+
 export const times = (a: Numeric, b: Numeric): number => exact(a).times(exact(b)).toNumber()
 
 /** Rounded half up to `digits` decimals, as text. */

@@ -76,4 +76,8 @@ export const pageQueries: { [P in RoutePath]?: [list: string, query: (row: Row) 
       itemStr: (row as unknown as { outDetails: object[] }).outDetails[0],
     }),
   ],
+  '/pages/turnWasteIntoWealth/editOrder': [
+    '/biz/prodOrder/list?status=1',
+    (row) => ({ id: row['orderId'] }),
+  ],
 }

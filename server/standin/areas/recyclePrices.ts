@@ -1,7 +1,7 @@
-import type { JointWaste, PriceRow } from '../../../src/api/jointRecycleApi'
+import type { JointWaste, PriceRow, PriceSheet } from '../../../src/api/jointRecycleApi'
 import type { Api } from '../api'
 import type { Desk } from '../desk'
-import { filter, pick, table, type Row } from '../engine'
+import { filter, pick, refuse, table, type Row } from '../engine'
 
 const picture = (name: string) => `/static/images/demo/${name}.svg`
 
@@ -65,12 +65,18 @@ export const jointWarehouses = [
   { wareId: '5103', wareName: '高新区再生仓' },
 ]
 
-export const jointWastes: JointWaste[] = kinds.map(([wasteName, wasteAliasName, name], at) => ({
-  wasteId: String(5201 + at),
-  wasteName,
-  wasteAliasName,
-  wastePicture: picture(name),
-}))
+/** All recycling staff works at the first of them. */
+export const ownJointWarehouse = jointWarehouses[0]!
+
+export const jointWastes = table<Row & JointWaste>(() =>
+  kinds.map(([wasteName, wasteAliasName, name], at) => ({
+    id: String(5201 + at),
+    wasteId: String(5201 + at),
+    wasteName,
+    wasteAliasName,
+    wastePicture: picture(name),
+  })),
+)
 
 /** What each warehouse pays; the marketplace's price pages keep it. */
 export const recyclePrices = table<Row & PriceRow & { wasteId: string; wareId: string }>(() =>
@@ -93,6 +99,9 @@ export const recyclePrices = table<Row & PriceRow & { wasteId: string; wareId: s
   ),
 )
 
+const pricesOf = (wareId: unknown, wasteId: string) =>
+  recyclePrices.rows.filter((row) => row.wasteId === wasteId && row.wareId === wareId)
+
 const cities = ['南宁市', '柳州市', '桂林市', '梧州市', '北海市'].map((areaName, at) => ({
   provinceCode: '450000',
   areaName,
@@ -101,12 +110,13 @@ const cities = ['南宁市', '柳州市', '桂林市', '梧州市', '北海市']
 
 export default function recyclePriceArea(api: Api, desk: Desk): void {
   api.get('/biz/joint/getRecyclePage', () => ({
-    pageVoList: jointWastes.map((wasteVo, kind) => ({
+    pageVoList: jointWastes.rows.map((wasteVo, kind) => ({
       wasteVo,
       warehouseList: jointWarehouses.slice(0, kind ? 2 : 3).map((warehouse) => ({
         ...warehouse,
-        productList: recyclePrices.rows.filter(
-          (row) => row.wasteId === wasteVo.wasteId && row.wareId === warehouse.wareId,
+        // What has no price is not bought.
+        productList: pricesOf(warehouse.wareId, wasteVo.wasteId).filter(
+          ({ price }) => price !== '',
         ),
       })),
     })),
@@ -114,7 +124,7 @@ export default function recyclePriceArea(api: Api, desk: Desk): void {
 
   // For an application, before there is an account.
   const open = { isOpen: true }
-  api.get('/biz/joint/getWasteList', () => jointWastes, open)
+  api.get('/biz/joint/getWasteList', () => jointWastes.rows, open)
   api.get(
     '/biz/joint/getWareList',
     () => jointWarehouses.map(({ wareId, wareName }) => ({ wareHouseId: wareId, name: wareName })),
@@ -125,6 +135,44 @@ export default function recyclePriceArea(api: Api, desk: Desk): void {
     ({ query }) => filter(cities, query, { provinceCode: 'is' }),
     open,
   )
+
+  api.get('/biz/joint/getWareHouse', ({ role }) =>
+    role.startsWith('dfck') ? ownJointWarehouse : undefined,
+  )
+  api.get('/bizpc/joint/getWareProduct', ({ query }) =>
+    jointWastes.rows.flatMap((waste) => {
+      const productList = pricesOf(query['warehouseId'], waste.wasteId)
+      return productList.length ? [{ ...waste, productList }] : []
+    }),
+  )
+  api.post('/bizpc/joint/editWareProduct', ({ body, role }) => {
+    if (role !== 'dfckgly') refuse('当前操作没有权限', 403)
+    const sheets = body as unknown as PriceSheet[]
+    if (!Array.isArray(sheets) || !sheets.length) refuse('报价数据不能为空')
+    const products = sheets.flatMap((sheet) => sheet.productList)
+    for (const { price, wasteProdDetailId } of products) {
+      if (!(Number(price) >= 0)) refuse('产品价格格式不正确')
+      if (recyclePrices.get(wasteProdDetailId).wareId !== ownJointWarehouse.wareId) {
+        refuse('只能发布本仓库的报价')
+      }
+    }
+    for (const sheet of sheets) {
+      Object.assign(
+        jointWastes.get(sheet.wasteId),
+        pick<JointWaste, keyof JointWaste>(sheet, ['wasteAliasName', 'wastePicture']),
+      )
+    }
+    for (const product of products) {
+      Object.assign(
+        recyclePrices.get(product.wasteProdDetailId),
+        pick<PriceRow, keyof PriceRow>(product, [
+          'wasteSpecsAliasName',
+          'wasteSpecsPicture',
+          'price',
+        ]),
+      )
+    }
+  })
 
   // Another warehouse publishes a price.
   desk.post('recycle-prices', (body) =>

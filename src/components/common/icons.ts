@@ -34,6 +34,7 @@ export const icons = {
   info: 'M12 3a9 9 0 100 18 9 9 0 000-18zM12 11v5M12 8v.01',
   refresh: 'M20 11a8 8 0 10-2 6M20 5v6h-6',
   user: 'M12 4a4 4 0 100 8 4 4 0 000-8zM4 20c1-4 4-6 8-6s7 2 8 6',
+  undo: 'M9 14L4 9l5-5M4 9h10a5.500 5.500 0 010 11h-3',
   switch: 'M4 8h15l-4-4M20 16H5l4 4',
   bluetooth: 'M7 7l10 10-5 4V3l5 4L7 17',
   upload: 'M12 15V4M7 9l5-5 5 5M5 20h14',

@@ -1,0 +1,135 @@
+import type { ProdOrder, ProdOrderLine } from '../../../src/api/jointRecycleApi'
+import { orderSums, productLines, weighed } from '../../../src/utils/deliveryOrder'
+import { accountOf, type Account } from '../accounts'
+import type { Api } from '../api'
+import {
+  filter,
+  move,
+  newId,
+  page,
+  pick,
+  refuse,
+  table,
+  when,
+  type Moves,
+  type Row,
+  type Values,
+} from '../engine'
+import { jointWarehouses, jointWastes, ownJointWarehouse, recyclePrices } from './recyclePrices'
+
+type Delivery = Omit<ProdOrder, 'status'> & Row & { userId: string; status: string }
+
+const moves = {
+  weigh: { from: ['1'], to: '2' },
+  confirm: { from: ['2'], to: '3' },
+  withdraw: { from: ['1'], to: '4' },
+} satisfies Moves
+
+/** The server reckons by its own prices, whatever a phone has sent. */
+function reckoned(lines: readonly ProdOrderLine[]) {
+  const priced = lines.map((line) => ({
+    ...line,
+    price: recyclePrices.get(line.productKey).price,
+  }))
+  const detailList = weighed(priced).map((line) => ({
+    ...line,
+    netWeight: line.grossWeight === '' ? '' : line.netWeight,
+    fee: line.totalPrice,
+  }))
+  const { weight, amount } = orderSums(detailList)
+  return { detailList, totalWeight: weight, totalFee: Number(amount.toFixed(2)) }
+}
+
+function delivery(user: Account, form: Partial<ProdOrder>, hoursAgo = 0) {
+  const waste = jointWastes.get(form.wasteId)
+  const warehouse = jointWarehouses.find(({ wareId }) => wareId === form.wareId)
+  if (!warehouse) refuse('仓库不存在')
+  const id = newId()
+  return {
+    id,
+    orderId: id,
+    orderCode: `SC${when(0, -hoursAgo).replace(/\D/g, '').slice(0, 12)}${id.slice(-4)}`,
+    userId: user.id,
+    createName: user.nickName,
+    createTime: when(0, -hoursAgo),
+    wasteId: waste.wasteId,
+    wasteName: waste.wasteAliasName || waste.wasteName,
+    ...warehouse,
+    status: '1',
+    poundReceiptList: form.poundReceiptList ?? [],
+    ...reckoned(form.detailList ?? []),
+  }
+}
+
+const slip = { name: '磅单.svg', position: '/static/images/demo/gate.svg' }
+
+export const deliveries = table<Delivery>(() =>
+  Array.from({ length: 30 }, (_, at) => {
+    const wasteId = String(5201 + (at % 5 ? 0 : (at / 5) % 3))
+    const { wareId } = ownJointWarehouse
+    const status = String((at % 3) + 1)
+    const products = recyclePrices.rows.filter(
+      (row) => row.wasteId === wasteId && row.wareId === wareId,
+    )
+    const detailList = productLines(products).map((line, row) => ({
+      ...line,
+      grossWeight: row === 1 && at % 2 ? '' : 120.5 + at * 8 + row * 35,
+      tareWeight: status === '1' || (row === 1 && at % 2) ? '' : 2.5 + row,
+    }))
+    const form = { wasteId, wareId, poundReceiptList: at % 4 ? [slip] : [], detailList }
+    return { ...delivery(accountOf('13800000051')!, form, 3 + at * 9), status }
+  }),
+)
+
+const isWarehouse = ({ roles }: Account) => !!roles[0]?.startsWith('dfck')
+
+/** Each side sees what it shares with the other. */
+const deliveriesOf = (user: Account) =>
+  deliveries.rows.filter((row) =>
+    isWarehouse(user) ? row.wareId === ownJointWarehouse.wareId : row.userId === user.id,
+  )
+
+const own = (user: Account, id: unknown) =>
+  deliveriesOf(user).find((row) => row.id === String(id)) ?? refuse('订单不存在')
+
+export default function deliveryOrderArea(api: Api): void {
+  const linesIn = (body: Values) => {
+    const { detailList = [] } = pick<ProdOrder, 'detailList'>(body, ['detailList'])
+    if (!detailList.some((line) => Number(line.grossWeight) > 0)) refuse('请填写产品重量')
+    return detailList
+  }
+
+  api.get('/biz/prodOrder/list', ({ query, user }) =>
+    page(filter(deliveriesOf(user), query, { status: 'is', wasteId: 'is' }), query),
+  )
+  api.get('/biz/prodOrder/:id', ({ params, user }) => own(user, params['id']))
+
+  api.post('/biz/prodOrder/addOrder', ({ body, user, role }) => {
+    if (role !== 'dfhsy') refuse('当前操作没有权限', 403)
+    const detailList = linesIn(body).map((line) => ({ ...line, tareWeight: '' }))
+    const form = pick<ProdOrder, keyof ProdOrder>(body, ['wasteId', 'wareId', 'poundReceiptList'])
+    deliveries.add(delivery(user, { ...form, detailList }))
+  })
+
+  api.post('/biz/prodOrder/editOrder', ({ body, user }) => {
+    if (!isWarehouse(user)) refuse('当前操作没有权限', 403)
+    const order = own(user, body['orderId'])
+    const deductions = new Map(linesIn(body).map((line) => [line.productKey, line.tareWeight]))
+    const detailList = order.detailList.map((line) => ({
+      ...line,
+      tareWeight: line.grossWeight === '' ? '' : Number(deductions.get(line.productKey) ?? 0),
+    }))
+    if (detailList.some((line) => Number(line.tareWeight) > Number(line.grossWeight))) {
+      refuse('扣减不能大于等于毛重')
+    }
+    move(order, 'status', moves.weigh)
+    Object.assign(order, reckoned(detailList))
+  })
+
+  api.post('/biz/prodOrder/updateStatus', ({ body, user }) => {
+    const order = own(user, body['orderId'])
+    if (Number(body['status']) === 4) return move(order, 'status', moves.withdraw)
+    if (Number(body['status']) !== 3 || isWarehouse(user)) refuse('当前操作没有权限', 403)
+    move(order, 'status', moves.confirm)
+  })
+}

@@ -1,0 +1,87 @@
+import type { Page } from '@playwright/test'
+import { calmly, expect, expectNotice, test } from './fixtures'
+
+const recycler = '13800000051'
+const warehouse = '13800000052'
+
+const openOrders = (page: Page) =>
+  page.getByRole('navigation', { name: '主导航' }).getByRole('button', { name: '订单' }).click()
+
+const cardOf = (page: Page, weight: string) =>
+  page.getByRole('article').filter({ hasText: `合计：${weight}KG` })
+
+async function choose(page: Page, field: string, option: string) {
+  await page.getByRole('button', { name: field }).click()
+  await page.getByRole('dialog').getByRole('option', { name: option }).click()
+}
+
+test('a delivery, from the recycler over the scales of the warehouse and back', async ({
+  page,
+  logIn,
+  desk,
+}) => {
+  await logIn(recycler)
+  await openOrders(page)
+  await page.getByRole('button', { name: '新增送仓' }).click()
+  const send = page.getByRole('button', { name: '确认发送至仓库' })
+  await expectNotice(page, '请选择危废类型！', () => send.click())
+  await choose(page, '请选择危废类型', '废铜')
+  await choose(page, '请选择仓库', '城东再生仓')
+  await expectNotice(page, '至少填写一个产品的重量！', () => send.click())
+  await page.getByLabel('光亮铜线').fill('100.5')
+  await expect(page.getByText('合计：100.5KG')).toBeVisible()
+  await send.dblclick()
+  await page.getByRole('alertdialog').getByRole('button', { name: '返回列表' }).click(calmly)
+  await expect(page.getByText('查询结果（1）')).toBeVisible()
+  await expect(cardOf(page, '100.5')).toContainText('城东再生仓')
+
+  // Withdrawn, he mends the weight and sends it again.
+  await page.getByRole('button', { name: '送仓撤回' }).click()
+  await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click(calmly)
+  await expect(page.getByLabel('光亮铜线')).toHaveValue('100.5')
+  await page.getByLabel('光亮铜线').fill('80')
+  await send.click()
+  await page.getByRole('alertdialog').getByRole('button', { name: '返回列表' }).click(calmly)
+  await expect(page.getByText('查询结果（1）')).toBeVisible()
+  await expect(cardOf(page, '80')).toBeVisible()
+
+  await logIn(warehouse)
+  await openOrders(page)
+  await page.getByRole('button', { name: '废铜' }).click()
+  await cardOf(page, '80').getByRole('button', { name: '确认' }).click()
+  const deduction = page.getByLabel('扣减(KG)').first()
+  await expectNotice(page, '扣减不能大于等于毛重', () => deduction.fill('80'))
+  await expect(deduction).toHaveValue('')
+  await deduction.fill('0.5')
+  await expect(page.getByText('总重量：79.5KG')).toBeVisible()
+  await expect(page.getByText('总金额：¥4889.25')).toBeVisible()
+  await desk.post('faults', { path: 'prodOrder/editOrder', kind: '500', times: 1 })
+  const back = page.getByRole('button', { name: '确认发送至回收员' })
+  await back.click()
+  await expect(back).toBeEnabled()
+  await back.click()
+  await expect(page.getByText('查询结果（0）')).toBeVisible()
+
+  await logIn(recycler)
+  await openOrders(page)
+  await page.getByRole('button', { name: '废铜' }).click()
+  await page.getByRole('tab', { name: '重量确认' }).click()
+  await expect(cardOf(page, '79.5')).toContainText('80/0.5/79.5')
+  await cardOf(page, '79.5').getByRole('button', { name: '确认' }).click()
+  await expect(page.getByText('查询结果（0）')).toBeVisible()
+  await page.getByRole('tab', { name: '已完成' }).click()
+  await expect(cardOf(page, '79.5')).toContainText('¥4889.25')
+})
+
+test('a warehouse publishes its prices, for all kinds at once', async ({ page, logIn }) => {
+  await logIn(warehouse)
+  await page.getByRole('button', { name: '发布报价' }).click()
+  await page.getByRole('region', { name: '启动电池' }).getByLabel('产品价格').fill('8.88')
+  await page.getByRole('radio', { name: '废铜' }).click()
+  const copper = page.getByRole('region', { name: '光亮铜线' })
+  await copper.getByLabel('产品价格').fill('60.')
+  await page.getByRole('button', { name: '确认' }).click()
+  await expect(page.getByText('¥8.88')).toBeVisible()
+  await page.getByRole('button', { name: '废铜' }).click()
+  await expect(page.getByText('¥60', { exact: true })).toBeVisible()
+})
