@@ -58,7 +58,7 @@ export function useReportList<T extends { id?: string }>(options: {
             // The server joins the names by commas.
             ({ url, fileName = file.name }) =>
               sent.set(file, { fileName: fileName.replaceAll(',', '，'), fileUrl: url }),
-            options.url,
+            { url: options.url, isQuiet: true },
           ),
         ),
       ).finally(close)

@@ -22,6 +22,8 @@ export interface UploadOptions {
   url?: string | undefined
   /** Sends a picture as it was taken; otherwise it is made small on the phone. */
   original?: boolean
+  /** Its host tells of a failure itself. */
+  isQuiet?: boolean
 }
 
 /** A picked file on its way to the server. */
@@ -45,7 +47,7 @@ function createUploads() {
   function begin<T extends UploadedFile>(
     file: File,
     keep: (uploaded: T) => void,
-    { url, original }: UploadOptions = {},
+    { url, original, isQuiet }: UploadOptions = {},
   ): Upload {
     const canceller = new AbortController()
     const isPicture = file.type.startsWith('image/')
@@ -69,7 +71,7 @@ function createUploads() {
       } catch (error) {
         if (canceller.signal.aborted) return
         upload.state = 'failed'
-        showToast((error as Error).message, { ms: 2000 })
+        if (!isQuiet) showToast((error as Error).message, { ms: 2000 })
       } finally {
         running.delete(upload)
       }
@@ -97,13 +99,13 @@ function createUploads() {
     return upload
   }
 
-  /** Uploads a file that has no place of its own on the form; a failed one is told and forgotten. */
+  /** Uploads a file that has no place of its own on the form; a failed one is forgotten. */
   async function upload<T extends UploadedFile>(
     file: File,
     keep: (uploaded: T) => void,
-    url?: string,
+    options?: UploadOptions,
   ) {
-    const own = begin(file, keep, { url })
+    const own = begin(file, keep, options)
     await running.get(own)
     own.drop()
     return own.state === 'done'

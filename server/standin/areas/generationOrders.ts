@@ -109,6 +109,7 @@ const collectedLabels = (user: Account): LabelledBatch[] =>
       .filter((one) => one.sourceStatus === 'YRK')
       .map((one) => ({
         ...labelOf(order, one),
+        companyName: user.company.companyName,
         wasteId: listedId(one.wasteCode),
         receiveTime: (order.receiptTime ?? order.createTime).slice(0, 10),
       })),
