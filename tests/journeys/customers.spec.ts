@@ -8,7 +8,7 @@ test('a salesperson registers a customer, plans a visit and tells what came of i
 }) => {
   await logIn('13800000006')
   await openAddress(page, `${crm}/customer/customerList`)
-  await expect(page.getByText('共12个')).toBeVisible()
+  await expect(page.getByText('查询结果：共12个')).toBeVisible()
   await page.getByRole('button', { name: '新增客户' }).click()
   const save = page.getByRole('button', { name: '保存' })
   await save.click()
