@@ -84,6 +84,8 @@ export async function serverUpload<T>(options: UploadOptions): Promise<DataReply
 export interface UploadedFile {
   url: string
   fileName?: string
+  /** What some servers call it. */
+  name?: string
 }
 
 export interface FileUpload {

@@ -37,3 +37,7 @@ export const fixed = (value: Numeric, digits = 2): string => exact(value).toFixe
 export function plainText(value: number): string {
   return new Big(value.toPrecision(15)).toFixed()
 }
+
+/** A typed number as it is sent: "5." is 5, and what holds no digit is an empty text. */
+export const sentText = (typed: Numeric): string =>
+  /\d/.test(String(typed ?? '')) ? exact(typed).toFixed() : ''

@@ -1,5 +1,5 @@
 import type { PriceRow, ProdOrder, ProdOrderLine } from '../api/jointRecycleApi'
-import { exact, minus, sum, times, type Numeric } from './decimal'
+import { exact, minus, sentText, sum, times, type Numeric } from './decimal'
 
 export const newDelivery = (): ProdOrder => ({
   orderId: '',
@@ -30,14 +30,11 @@ export const renewed = (withdrawn: ProdOrder): ProdOrder => ({
   status: 1,
 })
 
-/** "5." is 5; a line without a weight stays empty. */
-const weightText = (typed: Numeric) => (exact(typed).gt(0) ? exact(typed).toFixed() : '')
-
 /** The order as the warehouse gets it: until that deducts something, net is gross. */
 export const deliveryToSend = (order: ProdOrder): ProdOrder => ({
   ...order,
   detailList: order.detailList.map((line) => {
-    const grossWeight = weightText(line.grossWeight)
+    const grossWeight = sentText(line.grossWeight)
     return { ...line, grossWeight, netWeight: grossWeight }
   }),
 })
@@ -49,11 +46,23 @@ export function deliveryFault({ wasteId, wareId, detailList }: ProdOrder): strin
   if (!wasteId) return '请选择危废类型！'
   if (!wareId) return '请选择仓库！'
   if (!detailList.length) return noLinesText
-  return detailList.some((line) => weightText(line.grossWeight)) ? '' : '至少填写一个产品的重量！'
+  return detailList.some((line) => exact(line.grossWeight).gt(0)) ? '' : '至少填写一个产品的重量！'
 }
 
 export const isOverDeducted = (tareWeight: Numeric, grossWeight: Numeric) =>
   String(tareWeight ?? '') !== '' && exact(tareWeight).gte(exact(grossWeight))
+
+/** The order as it goes back to the recycler. */
+export const weighedToSend = (
+  order: ProdOrder,
+  id: string,
+  lines: readonly ProdOrderLine[],
+): ProdOrder => ({
+  ...order,
+  id,
+  status: 2,
+  detailList: lines.map((line) => ({ ...line, tareWeight: sentText(line.tareWeight) })),
+})
 
 /** The lines with what is left after the deductions, and what that is worth. */
 export const weighed = (lines: readonly ProdOrderLine[]) =>

@@ -1,5 +1,5 @@
 import type { PriceSheet } from '@/api/jointRecycleApi'
-import { exact } from './decimal'
+import { sentText } from './decimal'
 
 /** To be edited: what has no alias yet begins with its name. */
 export const namedSheets = (sheets: readonly PriceSheet[]): PriceSheet[] =>
@@ -12,12 +12,12 @@ export const namedSheets = (sheets: readonly PriceSheet[]): PriceSheet[] =>
     })),
   }))
 
-/** "8." is 8; a price may be left open. */
+/** A price may be left open. */
 export const sheetsToSend = (sheets: readonly PriceSheet[]): PriceSheet[] =>
   sheets.map((sheet) => ({
     ...sheet,
     productList: sheet.productList.map((product) => ({
       ...product,
-      price: /\d/.test(String(product.price ?? '')) ? exact(product.price).toFixed() : '',
+      price: sentText(product.price),
     })),
   }))

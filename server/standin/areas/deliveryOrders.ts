@@ -9,6 +9,7 @@ import {
   page,
   pick,
   refuse,
+  round,
   table,
   when,
   type Moves,
@@ -34,10 +35,10 @@ function reckoned(lines: readonly ProdOrderLine[]) {
   const detailList = weighed(priced).map((line) => ({
     ...line,
     netWeight: line.grossWeight === '' ? '' : line.netWeight,
-    fee: line.totalPrice,
+    fee: round(line.totalPrice, 2),
   }))
   const { weight, amount } = orderSums(detailList)
-  return { detailList, totalWeight: weight, totalFee: Number(amount.toFixed(2)) }
+  return { detailList, totalWeight: weight, totalFee: round(amount, 2) }
 }
 
 function delivery(user: Account, form: Partial<ProdOrder>, hoursAgo = 0) {
