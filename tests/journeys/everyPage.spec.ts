@@ -19,6 +19,7 @@ const holders: [folder: string, phone: string][] = [
   ['/pages/system/socialSources', '13800000008'],
   ['/pages/system/crm', '13800000006'],
   ['/pages/system/waste/', '13800000021'],
+  ['/components/system/waste/', '13800000021'],
   ['/pages/system/recovery', '13800000041'],
   ['/pages/system/wasteBatteries', '13800000041'],
   ['/pages/system/transport', '13800000031'],

@@ -19,6 +19,10 @@ export const pageQueries: { [P in RoutePath]?: [list: string, query: (row: Row) 
     '/crmApp/clientInfo/list',
     (row) => ({ id: row['id'] }),
   ],
+  '/components/system/waste/transitApplicationInfo/index': [
+    '/biz/waste/deliveryOrder/manual',
+    (row) => ({ figureCode: row['figureCode'], viewType: 'edit' }),
+  ],
   '/pages/system/socialSources/common/startInspectLogDetails': [
     '/biz/carDepartInfo/list',
     (row) => ({ id: row['id'] }),

@@ -66,7 +66,11 @@ test('a batch is registered, corrected and read again', async ({ page, logIn }) 
   await expect(page.getByRole('listitem').nth(1)).toContainText('废乳化液')
 })
 
-test('waste is weighed into the store, packed and labelled', async ({ page, logIn, desk }) => {
+test('waste is weighed into the store, labelled, applied for and ready to leave', async ({
+  page,
+  logIn,
+  desk,
+}) => {
   await logIn('13800000022')
   await desk.post('waste', { userName: '13800000022', weight: 0.2 })
   await openAddress(page, `${work}/inConfirmation/index`)
@@ -98,6 +102,31 @@ test('waste is weighed into the store, packed and labelled', async ({ page, logI
   await expect(rows).toHaveCount(1)
   await page.getByRole('tab', { name: '确认记录' }).click()
   await expect(rows.first()).toContainText('1号危废间 / B区')
+
+  await openAddress(page, `${work}/transitApplication/index`)
+  await rows.first().click()
+  await expect(page.getByText('总重量0.85吨')).toBeVisible()
+  await page.getByRole('button', { name: '发起转运申请' }).click()
+  await choose(page, '危废去向', '清源危废处置有限公司')
+  await page.getByRole('button', { name: '编辑' }).click()
+  await page.getByLabel('收运地点').fill('南门 A&B #5%')
+  const apply = page.getByRole('button', { name: '提交申请' })
+  await apply.click()
+  await expect(page.getByText('请先保存收运地点！')).toBeVisible()
+  await page.getByRole('button', { name: '保存' }).click()
+  await apply.click()
+  await expect(page.getByText('请选择今天以后的拉运日期')).toBeVisible()
+  await page.getByRole('button', { name: /^预约拉运日期/ }).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await apply.dblclick()
+  await expect(rows.first()).toContainText('已申请')
+  await rows.first().getByRole('button', { name: '查看' }).click()
+  await expect(page.getByText('未出库')).toBeVisible()
+  await expect(page.getByText('0.850000')).toBeVisible()
+
+  await openAddress(page, '/pages/system/waste/index/outWarehouseInfo/index')
+  await page.getByRole('tab', { name: '待出库' }).click()
+  await expect(rows.first()).toContainText('0.85吨')
 })
 
 test('what stays out of the store is confirmed as used, given away or sent back', async ({

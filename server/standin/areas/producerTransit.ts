@@ -29,7 +29,7 @@ const returns = table<ReturnOrder>(() =>
       return {
         id: `TD${row.id}`,
         code: transit.transitCode!,
-        applyItem: at % 2 ? '延期转运' : '撤回转运',
+        applyItem: at % 2 ? '2' : '1',
         returnReason: at % 2 ? '车辆年检，申请延后两天。' : '道路封闭，无法按时到达。',
         driver: transit.driver!,
         driverPhone: transit.driverPhone!,
