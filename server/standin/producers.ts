@@ -2,7 +2,7 @@ import type { Disposition, GenerationOrder } from '../../src/api/generationOrder
 import type { CatalogueWaste, CompanyWaste } from '../../src/api/wasteCommonApi'
 import type { TransitInfo } from '../../src/api/producerTransitApi'
 import type { WeightList } from '../../src/api/weightListApi'
-import { companies } from './accounts'
+import { accounts, companies } from './accounts'
 import { dictionary } from './dictionaries'
 import { onReset, round, table, today, when, type Moves, type Row } from './engine'
 import { figureCode } from './orders'
@@ -309,3 +309,6 @@ export function flowOf(companyId: string, kind: 'made' | 'in' | 'out') {
         .filter((row) => row.place === 'YCK')
         .map((row) => flow(row.wasteName, row.checkWeight, row.deliveryTime!))
 }
+
+export const contactOf = (companyId: string) =>
+  accounts.rows.find((one) => one.company.companyId === companyId)
