@@ -56,8 +56,8 @@ export const browserPhone: Phone = {
   async position(coordinates): Promise<Place> {
     const { coords } = await here()
     if (coordinates === 'WGS84') return { longitude: coords.longitude, latitude: coords.latitude }
-    const { transform, WGS84, GCJ02 } = (await import('gcoord')).default
-    const [longitude, latitude] = transform([coords.longitude, coords.latitude], WGS84, GCJ02)
+    const { toNational } = await import('./coordinates')
+    const [longitude, latitude] = toNational([coords.longitude, coords.latitude])
     return { longitude, latitude }
   },
 

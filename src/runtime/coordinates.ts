@@ -1,5 +1,5 @@
 import gcoord from 'gcoord'
-import type { LngLat } from '@/runtime/track'
+import type { LngLat } from './track'
 
 /** Coordinates of a satellite receiver, as the maps of this app take them. */
 export const toNational = ([longitude, latitude]: LngLat): LngLat =>
