@@ -1,6 +1,7 @@
 import prettier from 'eslint-config-prettier'
 import vue from 'eslint-plugin-vue'
 import tseslint from 'typescript-eslint'
+import importRules from './eslint.imports.js'
 
 /** What belongs to the phone: pages reach it through `src/runtime/`. */
 const phoneOnly = [
@@ -37,7 +38,7 @@ export default tseslint.config(
   {
     languageOptions: {
       parserOptions: {
-        projectService: { allowDefaultProject: ['eslint.config.js', 'scripts/*.mjs'] },
+        projectService: { allowDefaultProject: ['eslint.*.js', 'scripts/*.mjs'] },
         extraFileExtensions: ['.vue'],
         parser: tseslint.parser,
       },
@@ -76,19 +77,7 @@ export default tseslint.config(
       ],
     },
   },
-  {
-    files: ['src/runtime/**'],
-    rules: {
-      'no-restricted-imports': [
-        'error',
-        {
-          patterns: [
-            { regex: '^@/(?!runtime/)', message: 'The runtime knows nothing of the app.' },
-          ],
-        },
-      ],
-    },
-  },
+  ...importRules,
   { files: ['**/*.{js,mjs}'], ...tseslint.configs.disableTypeChecked },
   prettier,
 )

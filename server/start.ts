@@ -12,7 +12,7 @@ const address = await app.listen({ port, host }).catch((error: NodeJS.ErrnoExcep
 if (!isDev) {
   console.log(`\n  应用已启动：${address.replace('[::1]', 'localhost')}\n`)
   if (!hasRealServers) {
-    const { accounts, demoPassword, roleNames } = await import('./standin/accounts')
+    const { accounts, demoPassword, roleNames } = await import('./standin/records/accounts')
     console.log(`  工作台（带手机外设）：${address}/desk\n`)
     console.log(`  演示账号，密码均为 ${demoPassword()}：`)
     for (const { userName, nickName, roles } of accounts.rows) {

@@ -11,7 +11,7 @@ import '@/styles/base.css'
 
 /** The ten components that every template may use by name. */
 const components = import.meta.glob<{ default: Component }>(
-  './components/common/{authPopup,selectSearch,dropdownFilter,NoData,messagePopup,searchDrawer,keySelect,customTable,fixedTable,systemMenu}.vue',
+  './components/common/*/{authPopup,selectSearch,dropdownFilter,NoData,messagePopup,searchDrawer,keySelect,customTable,fixedTable,systemMenu}.vue',
 )
 
 /** Starts the phone with these pages. */

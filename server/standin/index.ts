@@ -1,10 +1,10 @@
 import { readdirSync } from 'node:fs'
 import type { FastifyInstance } from 'fastify'
-import { jsonApi, type Api } from './api'
-import { serveDesk, type Desk } from './desk'
-import { serveOil, serveWeighing } from './doors'
-import { serveFaults } from './faults'
-import { serveFiles } from './files'
+import { jsonApi, type Api } from './core/api'
+import { serveDesk, type Desk } from './core/desk'
+import { serveOil, serveWeighing } from './core/legacyServers'
+import { serveFaults } from './core/faults'
+import { serveFiles } from './core/files'
 
 /** An area's endpoints; every file under `areas/` is one and is found by itself. */
 export type Area = (api: Api, desk: Desk, app: FastifyInstance) => void

@@ -14,7 +14,7 @@ const point = (value: string): LngLat => {
 }
 const written = ([longitude, latitude]: LngLat) => `${longitude.toFixed(6)},${latitude.toFixed(6)}`
 
-async function ask<T>(path: string, query: Record<string, string>): Promise<T> {
+async function callMapService<T>(path: string, query: Record<string, string>): Promise<T> {
   const params = new URLSearchParams({ key: appConfig.webAmapKey, ...query, output: 'json' })
   const answer = await sendHttp({ url: `${appConfig.mapUrl}${path}?${params}`, timeout: 8000 })
   const body = JSON.parse(answer.data as string) as T & { status?: string; info?: string }
@@ -26,10 +26,13 @@ async function ask<T>(path: string, query: Record<string, string>): Promise<T> {
 
 /** Satellite coordinates as national ones, as texts. */
 export async function convertCoordinates(at: LngLat): Promise<[string, string]> {
-  const { locations } = await ask<{ locations: string }>('/v3/assistant/coordinate/convert', {
-    locations: at.join(','),
-    coordsys: 'gps',
-  })
+  const { locations } = await callMapService<{ locations: string }>(
+    '/v3/assistant/coordinate/convert',
+    {
+      locations: at.join(','),
+      coordsys: 'gps',
+    },
+  )
   const [longitude, latitude] = locations.split(',')
   if (!longitude || !latitude) throw new Error('map service: no coordinates')
   return [longitude, latitude]
@@ -56,7 +59,7 @@ interface Regeocode {
 }
 
 export async function addressAt(at: LngLat, radius = 1000): Promise<PlaceAddress> {
-  const { regeocode } = await ask<{ regeocode: Regeocode }>('/v3/geocode/regeo', {
+  const { regeocode } = await callMapService<{ regeocode: Regeocode }>('/v3/geocode/regeo', {
     location: written(at),
     extensions: 'all',
     radius: String(radius),
@@ -90,7 +93,7 @@ interface Poi {
 }
 
 export async function searchPlaces(keywords: string, near?: LngLat): Promise<FoundPlace[]> {
-  const { pois } = await ask<{ pois: Poi[] }>('/v3/place/text', {
+  const { pois } = await callMapService<{ pois: Poi[] }>('/v3/place/text', {
     keywords,
     offset: '20',
     page: '1',
@@ -120,7 +123,7 @@ export async function planRoute(points: readonly LngLat[]): Promise<DrivingRoute
   const [origin, ...rest] = points.map(written)
   const destination = rest.pop()
   if (!origin || !destination) throw new Error('a route has two ends')
-  const { route } = await ask<{
+  const { route } = await callMapService<{
     route: { paths: { distance: string; duration: string; steps: { polyline: string }[] }[] }
   }>('/v3/direction/driving', {
     origin,

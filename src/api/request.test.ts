@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { mask, openDialogs, showLoading, toast } from '@/runtime/notices'
 import { setStored } from '@/runtime/storage'
 import { removeToken, setToken } from '@/store/authStorage'
-import { getData, isOk, serverRequest, tansParams, unasked, withQuery } from './request'
+import { getData, isOk, serverRequest, tansParams, silently, withQuery } from './request'
 
 const server = vi.fn<(url: string, request: RequestInit) => Promise<Response>>()
 const answers = (body: unknown, status = 200) =>
@@ -60,7 +60,7 @@ test('each path finds its server and its headers', async () => {
 test("a dashboard that asks by itself fails without a word, and closes nobody's mask", async () => {
   answers({ code: 500, msg: '数据库繁忙' })
   showLoading('提交中')
-  await expect(unasked(() => getData('/biz/a'))).rejects.toBe('500')
+  await expect(silently(() => getData('/biz/a'))).rejects.toBe('500')
   expect(toast.value).toBeUndefined()
   expect(mask.value).toBeDefined()
   await expect(getData('/biz/a')).rejects.toBe('500')

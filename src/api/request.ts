@@ -159,7 +159,7 @@ let isUnasked = false
  * For what the user has not asked for, such as a dashboard that keeps itself fresh: the requests
  * that `work` begins fail without a word.
  */
-export function unasked<T>(work: () => T): T {
+export function silently<T>(work: () => T): T {
   isUnasked = true
   try {
     return work()

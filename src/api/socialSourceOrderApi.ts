@@ -19,7 +19,7 @@ export interface VarietyRow {
   totalWeight: number | string
 }
 
-export interface GenerationOrder {
+export interface CollectionOrderLine {
   ylRegisterType: WasteKind
   wasteSource: 'WLWF' | 'ZCWF'
   wasteId: string
@@ -86,7 +86,7 @@ export interface OrderPayload {
   wasteRelationId?: string
   sysAccount: StoreBlock
   wmsSocialSource: OrderHeader
-  generationOrders: GenerationOrder[]
+  generationOrders: CollectionOrderLine[]
 }
 
 /** One order as it is read back. */
@@ -126,7 +126,7 @@ export interface SocialSource {
   driver: string
   driverPhone: string
   patcher: string
-  generationOrderVoList: GenerationOrder[]
+  generationOrderVoList: CollectionOrderLine[]
 }
 
 /** One line of an order with its order's data. */

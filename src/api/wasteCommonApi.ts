@@ -1,5 +1,5 @@
 import { getData, getRows, put, serverRequest, type Params } from './request'
-import type { CatalogueWaste as ListedWaste } from './wasteListApi'
+import type { ListedWaste } from './wasteListApi'
 
 /** A waste that the company has entered for itself. */
 export interface CompanyWaste {

@@ -1,7 +1,7 @@
 import { getRows } from './request'
 
 /** An entry of the waste catalogue. */
-export interface CatalogueWaste {
+export interface ListedWaste {
   id: string
   typeName: string
   name: string
@@ -12,4 +12,4 @@ export interface CatalogueWaste {
   source: string
 }
 
-export const getWasteList = () => getRows<CatalogueWaste>('/biz/waste/list')
+export const getWasteList = () => getRows<ListedWaste>('/biz/waste/list')

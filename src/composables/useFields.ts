@@ -3,22 +3,22 @@ import { formatCheck, formatFault, type RuleKind } from '@/utils/ranvo'
 
 interface Field {
   element: Readonly<Ref<HTMLElement | null>>
-  fault: () => string
+  validate: () => string
 }
 
 const fieldsKey: InjectionKey<Set<Field>> = Symbol('fields')
 
 /**
- * The fields of a form, for its submit: `fault()` runs the rules of all again, marks what is wrong
+ * The fields of a form, for its submit: `validate()` runs the rules of all again, marks what is wrong
  * and gives the first fault in the order on screen, or an empty text.
  */
 export function useFields() {
   const fields = new Set<Field>()
   provide(fieldsKey, fields)
 
-  function fault(): string {
+  function validate(): string {
     const wrong = [...fields].flatMap((field) => {
-      const text = field.fault()
+      const text = field.validate()
       return text ? { text, element: field.element.value } : []
     })
     wrong.sort((a, b) => {
@@ -29,7 +29,7 @@ export function useFields() {
     return wrong[0]?.text ?? ''
   }
 
-  return { fault }
+  return { validate }
 }
 
 export interface FieldRules {
@@ -54,7 +54,7 @@ export function useFieldRules(
     return Array.isArray(now) ? !now.length : String(now ?? '').trim() === ''
   }
 
-  function fault(): string {
+  function validate(): string {
     if (isEmpty()) {
       error.value = rules.required ? rules.missing || `请先填写${rules.label ?? ''}!` : ''
     } else {
@@ -67,7 +67,7 @@ export function useFieldRules(
   function check(): boolean {
     if (!rules.rule || (isEmpty() && !rules.required)) return true
     const isGood = formatCheck(value(), rules.rule, rules.decimals)
-    if (!isGood) fault()
+    if (!isGood) validate()
     return isGood
   }
 
@@ -76,7 +76,7 @@ export function useFieldRules(
   })
 
   const fields = inject(fieldsKey, undefined)
-  const own: Field = { element, fault }
+  const own: Field = { element, validate }
   fields?.add(own)
   onScopeDispose(() => fields?.delete(own))
 

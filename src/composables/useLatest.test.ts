@@ -3,18 +3,18 @@ import { useLatest } from './useLatest'
 
 test('only the newest question is answered, and only its failure counts', async () => {
   const settle: ((isGood: boolean) => void)[] = []
-  const ask = useLatest(
+  const fetchLatest = useLatest(
     (name: string) =>
       new Promise<string>((resolve, reject) => {
         settle.push((isGood) => (isGood ? resolve(name) : reject(new Error(name))))
       }),
   )
-  const [first, second, third] = [ask('a'), ask('b'), ask('c')]
+  const [first, second, third] = [fetchLatest('a'), fetchLatest('b'), fetchLatest('c')]
   settle[2]!(true)
   settle[0]!(true)
   settle[1]!(false)
   await expect(Promise.all([first, second, third])).resolves.toEqual([undefined, undefined, 'c'])
-  const failing = ask('d')
+  const failing = fetchLatest('d')
   settle[3]!(false)
   await expect(failing).rejects.toThrow('d')
 })

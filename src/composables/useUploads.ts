@@ -2,7 +2,7 @@ import { computed, inject, onScopeDispose, provide, reactive, type InjectionKey 
 import { uploadFile, type UploadedFile } from '@/api/upload'
 import { pickPictures, pictureAddress, releaseAddress, type PictureSource } from '@/runtime/files'
 import { showLoading, showSheet, showToast } from '@/runtime/notices'
-import { ask } from '@/runtime/permissions'
+import { requestPermissions } from '@/runtime/permissions'
 import { shrinkPicture } from '@/runtime/pictures'
 
 /** Explains, asks and lets the user choose between album and camera; an empty list for no picture. */
@@ -13,7 +13,8 @@ export async function choosePictures(count = 1, source?: PictureSource): Promise
     if (choice < 0) return []
     from = choice === 0 ? 'camera' : 'album'
   }
-  if (!(await ask(from === 'camera' ? ['storage', 'camera'] : ['storage']))) return []
+  if (!(await requestPermissions(from === 'camera' ? ['storage', 'camera'] : ['storage'])))
+    return []
   return pickPictures({ count, source: from })
 }
 

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { ask, explained } from './permissions'
+import { requestPermissions, explained } from './permissions'
 import { androidPermission, type Permission, type Phone } from './phone'
 
 const phone = vi.hoisted(() => ({ osName: 'Android', asked: [] as string[] }))
@@ -24,7 +24,7 @@ it.each<[string, Permission, string[]]>([
   ['iOS', 'phone', []],
 ])('%s, not yet decided on %s: asked for %j', async (osName, name, asked) => {
   Object.assign(phone, { osName, asked: [] })
-  expect(await ask([name])).toBe(true)
+  expect(await requestPermissions([name])).toBe(true)
   expect(phone.asked).toEqual(asked)
   expect(explained.value).toBeUndefined()
 })

@@ -44,7 +44,7 @@ export const explained = shallowRef<{ title: string; text: string; close: () => 
  * not be asked for any more leads to the phone's settings. An iPhone gives the reason in its own
  * question, and lets every app call.
  */
-export async function ask(permissions: readonly Permission[]): Promise<boolean> {
+export async function requestPermissions(permissions: readonly Permission[]): Promise<boolean> {
   const phone = await thePhone()
   const isIOS = systemInfo().osName === 'iOS'
   for (const name of permissions) {

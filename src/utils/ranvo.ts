@@ -70,7 +70,7 @@ export const selectDictLabel = (
 const stamps = 'static/images/system/socialSources/'
 const inReview = { colour: 'text-gray', stamp: `${stamps}shenhezhong@2x.png` }
 
-const approvalLooks: Record<string, { colour: string; stamp: string }> = {
+const approvalStates: Record<string, { colour: string; stamp: string }> = {
   YWC: { colour: 'text-green', stamp: `${stamps}yitongguo@2x.png` },
   SPZ: { colour: 'text-orage', stamp: inReview.stamp },
   YBH: { colour: 'text-red', stamp: `${stamps}yibohui@2x.png` },
@@ -78,16 +78,16 @@ const approvalLooks: Record<string, { colour: string; stamp: string }> = {
   YZF: { colour: 'text-gray', stamp: `${stamps}yizuofei.png` },
 }
 
-function approvalLook(value: unknown, options: readonly Entry[] | undefined, key: string) {
+function approvalState(value: unknown, options: readonly Entry[] | undefined, key: string) {
   const found = find(options, value, key)
-  return (found && approvalLooks[String(read(found, 'remark'))]) ?? inReview
+  return (found && approvalStates[String(read(found, 'remark'))]) ?? inReview
 }
 
 export const findApprovalClass = (value: unknown, options?: readonly Entry[], key = 'value') =>
-  approvalLook(value, options, key).colour
+  approvalState(value, options, key).colour
 
 export const findApprovalImg = (value: unknown, options?: readonly Entry[], key = 'value') =>
-  approvalLook(value, options, key).stamp
+  approvalState(value, options, key).stamp
 
 // Rules for typed values.
 

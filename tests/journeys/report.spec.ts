@@ -33,7 +33,7 @@ test('one report for one save, and none for a save that the national system refu
   await expect(page.getByText('上报失败，请稍后再试')).toBeVisible()
   expect(reports).toEqual([])
 
-  const script = readFileSync('src/utils/reportingScript.js', 'utf8')
+  const script = readFileSync('src/components/system/socialSources/reportingScript.js', 'utf8')
   const paths = '["/transServer/commonBill/saveDetail"]'
   await national
     .locator('body')

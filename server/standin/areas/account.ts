@@ -1,9 +1,9 @@
-import type { Api } from '../api'
-import { accountOf, accounts, roleNames, type Account } from '../accounts'
-import { dictionary } from '../dictionaries'
-import { refuse } from '../engine'
-import { menuTree } from '../menus'
-import { checkSms, closeSession, logIn, openSession, sendSms } from '../session'
+import type { Api } from '../core/api'
+import { accountOf, accounts, roleNames, type Account } from '../records/accounts'
+import { dictionary } from '../records/dictionaries'
+import { refuse } from '../core/engine'
+import { menuTree } from '../records/menus'
+import { checkSms, closeSession, logIn, openSession, sendSms } from '../core/session'
 
 /** Log-in, who is logged in, his menus, and the dictionaries. */
 export default function account(api: Api): void {

@@ -1,7 +1,7 @@
 import type { Department, Person, PersonDetails } from '../../../src/api/addressBookApi'
-import { accounts, companies, roleNames, type Account } from '../accounts'
-import type { Api } from '../api'
-import { filter, Reply } from '../engine'
+import { accounts, companies, roleNames, type Account } from '../records/accounts'
+import type { Api } from '../core/api'
+import { filter, Reply } from '../core/engine'
 
 /** Who works where, by role key; all others sit in the office. */
 const departments: Record<string, readonly string[]> = {

@@ -1,7 +1,7 @@
 import type { AttendanceRecord, SignIn } from '../../../src/api/attendanceRecordApi'
-import type { Api } from '../api'
-import { clients } from '../clients'
-import { page, pick, refuse, table, when } from '../engine'
+import type { Api } from '../core/api'
+import { clients } from '../records/clients'
+import { page, pick, refuse, table, when } from '../core/engine'
 
 const records = table<AttendanceRecord>(() =>
   clients.rows.map((client, at) => ({

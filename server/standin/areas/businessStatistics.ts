@@ -1,14 +1,14 @@
 import type { JyReport, PointGroup, StorageStock } from '../../../src/api/storageStockApi'
 import type { StatisticsRole } from '../../../src/api/statisticsRoleApi'
 import type { WasteKind } from '../../../src/api/socialSourceOrderApi'
-import { accounts, warehouses } from '../accounts'
-import type { Api } from '../api'
-import { filter, page, Reply, round, type Values } from '../engine'
-import { total } from '../movements'
-import { orders } from '../orders'
-import { spreadsheet } from '../spreadsheet'
-import { bookings, stockOf, varietiesOf, type Booking } from '../stock'
-import { facilities } from './selfReceipts'
+import { accounts, warehouses } from '../records/accounts'
+import type { Api } from '../core/api'
+import { filter, page, Reply, round, type Values } from '../core/engine'
+import { total } from '../records/movements'
+import { orders } from '../records/orders'
+import { spreadsheet } from '../core/spreadsheet'
+import { bookings, stockOf, varietiesOf, type Booking } from '../records/stock'
+import { facilities } from '../records/selfReceipts'
 
 const kinds: [WasteKind, string, code: string][] = [
   ['DC', '废铅蓄电池', '900-052-31'],

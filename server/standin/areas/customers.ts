@@ -5,10 +5,10 @@ import type {
   VisitPlanResult,
   VisitResultForm,
 } from '../../../src/api/crmVisitPlanApi'
-import { accountOf, type Account } from '../accounts'
-import type { Api } from '../api'
-import { clients, type Client } from '../clients'
-import { filter, page, pick, refuse, table, when, type Values } from '../engine'
+import { accountOf, type Account } from '../records/accounts'
+import type { Api } from '../core/api'
+import { clients, type Client } from '../records/clients'
+import { filter, page, pick, refuse, table, when, type Values } from '../core/engine'
 
 const results = table<VisitPlanResult>(() => [
   {

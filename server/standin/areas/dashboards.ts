@@ -1,12 +1,12 @@
-import type { Account } from '../accounts'
-import type { Api } from '../api'
-import { alarmCounts, alarms, alarmsOf } from '../alarms'
-import { filter, page, round, table, today, type Row } from '../engine'
-import { movements, shares, total, within, type Movement } from '../movements'
-import { orders } from '../orders'
-import { flowOf } from '../producers'
-import { bookings, stockOf, varietiesOf } from '../stock'
-import { messages } from './messages'
+import type { Account } from '../records/accounts'
+import type { Api } from '../core/api'
+import { alarmCounts, alarms, alarmsOf } from '../records/alarms'
+import { filter, page, round, table, today, type Row } from '../core/engine'
+import { movements, shares, total, within, type Movement } from '../records/movements'
+import { orders } from '../records/orders'
+import { flowOf } from '../records/producers'
+import { bookings, stockOf, varietiesOf } from '../records/stock'
+import { messages } from '../records/messages'
 
 /** Contracts of the salespeople; the customer pages keep them. */
 interface Contract extends Row {

@@ -1,7 +1,11 @@
 import type { ProdOrder, ProdOrderLine } from '../../../src/api/jointRecycleApi'
-import { orderSums, productLines, weighed } from '../../../src/utils/deliveryOrder'
-import { accountOf, type Account } from '../accounts'
-import type { Api } from '../api'
+import {
+  orderSums,
+  productLines,
+  weighed,
+} from '../../../src/components/system/market/deliveryOrder'
+import { accountOf, type Account } from '../records/accounts'
+import type { Api } from '../core/api'
 import {
   filter,
   move,
@@ -15,8 +19,13 @@ import {
   type Moves,
   type Row,
   type Values,
-} from '../engine'
-import { jointWarehouses, jointWastes, ownJointWarehouse, recyclePrices } from './recyclePrices'
+} from '../core/engine'
+import {
+  jointWarehouses,
+  jointWastes,
+  ownJointWarehouse,
+  recyclePrices,
+} from '../records/recyclePrices'
 
 type Delivery = Omit<ProdOrder, 'status'> & Row & { userId: string; status: string }
 

@@ -1,9 +1,9 @@
-import type { Api } from '../api'
-import { accountOf } from '../accounts'
-import type { Desk } from '../desk'
+import type { Api } from '../core/api'
+import { accountOf } from '../records/accounts'
+import type { Desk } from '../core/desk'
 import type { CarDepartInfo } from '../../../src/api/socialSourceDriverApi'
-import { filter, page, pick, refuse, round, table, today, when } from '../engine'
-import { bindWarehouse } from '../orders'
+import { filter, page, pick, refuse, round, table, today, when } from '../core/engine'
+import { bindWarehouse } from '../records/orders'
 
 interface Departure extends CarDepartInfo {
   id: string

@@ -1,9 +1,9 @@
 import type { DeskDevices } from '../../../src/runtime/deskRadio'
-import type { Api } from '../api'
-import type { Desk } from '../desk'
-import { onReset, when, type Values } from '../engine'
-import { keepFile } from '../files'
-import { readJob } from '../printer'
+import type { Api } from '../core/api'
+import type { Desk } from '../core/desk'
+import { onReset, when, type Values } from '../core/engine'
+import { keepFile } from '../core/files'
+import { readJob } from '../core/printer'
 
 export interface PrintedLabel {
   id: number

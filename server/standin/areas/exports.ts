@@ -1,7 +1,7 @@
-import type { Api } from '../api'
-import { today } from '../engine'
-import { orders } from '../orders'
-import { pdf, spreadsheet } from '../spreadsheet'
+import type { Api } from '../core/api'
+import { today } from '../core/engine'
+import { orders } from '../records/orders'
+import { pdf, spreadsheet } from '../core/spreadsheet'
 
 /** Reports that leave as files. */
 export default function exportArea(api: Api): void {

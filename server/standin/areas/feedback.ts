@@ -1,7 +1,7 @@
 import type { FeedbackCenter, FeedbackForm } from '../../../src/api/feedbackCenterApi'
-import { accountOf, type Account } from '../accounts'
-import type { Api } from '../api'
-import { filter, page, pick, refuse, table, when, type Row, type Values } from '../engine'
+import { accountOf, type Account } from '../records/accounts'
+import type { Api } from '../core/api'
+import { filter, page, pick, refuse, table, when, type Row, type Values } from '../core/engine'
 
 interface Feedback extends FeedbackCenter, Row {
   userId: string

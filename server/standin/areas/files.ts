@@ -1,7 +1,7 @@
 import { extname } from 'node:path'
-import type { Api, Call } from '../api'
-import { refuse } from '../engine'
-import { keepFile } from '../files'
+import type { Api, Call } from '../core/api'
+import { refuse } from '../core/engine'
+import { keepFile } from '../core/files'
 
 export default function files(api: Api): void {
   const keep = async ({ file, origin }: Call) => {

@@ -2,15 +2,26 @@ import type { VerifyList } from '../../../src/api/generationConfirmApi'
 import type { BatchKey, GenerationForm, GenerationOrder } from '../../../src/api/generationOrderApi'
 import type { LabelledBatch } from '../../../src/api/wasteCommonApi'
 import { yardPlate } from '../../settings'
-import { accountOf, companies, type Account } from '../accounts'
-import type { Api, Call } from '../api'
-import { catalogue } from '../catalogue'
-import type { Desk } from '../desk'
-import { bridgeWeights } from '../doors'
-import { filter, move, onReset, page, pick, refuse, Reply, round, today, when } from '../engine'
-import { qrPicture } from '../files'
-import { total } from '../movements'
-import { figureCode, labelOf, ordersOf } from '../orders'
+import { accountOf, companies, type Account } from '../records/accounts'
+import type { Api, Call } from '../core/api'
+import { catalogue } from '../records/catalogue'
+import type { Desk } from '../core/desk'
+import { bridgeWeights } from '../core/legacyServers'
+import {
+  filter,
+  move,
+  onReset,
+  page,
+  pick,
+  refuse,
+  Reply,
+  round,
+  today,
+  when,
+} from '../core/engine'
+import { qrPicture } from '../core/files'
+import { total } from '../records/movements'
+import { figureCode, labelOf, ordersOf } from '../records/orders'
 import {
   batches,
   batchMoves,
@@ -26,7 +37,7 @@ import {
   workshops,
   type Batch,
   type Package,
-} from '../producers'
+} from '../records/producers'
 
 const settable = [
   'generateTime',

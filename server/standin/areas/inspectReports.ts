@@ -4,9 +4,9 @@ import type {
   ProducedBatch,
   TestItem,
 } from '../../../src/api/inspectReportApi'
-import { companies, type Account, type Company } from '../accounts'
-import type { Api } from '../api'
-import { dictionary } from '../dictionaries'
+import { companies, type Account, type Company } from '../records/accounts'
+import type { Api } from '../core/api'
+import { dictionary } from '../records/dictionaries'
 import {
   page,
   pick,
@@ -17,11 +17,11 @@ import {
   type Row,
   type Table,
   type Values,
-} from '../engine'
-import { keepFile, qrPicture } from '../files'
-import { orders } from '../orders'
-import { batches } from '../producers'
-import { pdf } from '../spreadsheet'
+} from '../core/engine'
+import { keepFile, qrPicture } from '../core/files'
+import { orders } from '../records/orders'
+import { batches } from '../records/producers'
+import { pdf } from '../core/spreadsheet'
 
 type Stored<T> = T & Row & { companyId: string }
 

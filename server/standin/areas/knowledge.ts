@@ -1,7 +1,7 @@
 import type { PolicyNode } from '../../../src/api/policyKnowledgeApi'
-import type { Api } from '../api'
-import { catalogue } from '../catalogue'
-import { filter, Reply } from '../engine'
+import type { Api } from '../core/api'
+import { catalogue } from '../records/catalogue'
+import { filter, Reply } from '../core/engine'
 
 const text = (name: string, ...paragraphs: string[]): PolicyNode => ({
   name,

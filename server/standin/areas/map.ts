@@ -1,9 +1,9 @@
 import type { FastifyInstance } from 'fastify'
 import gcoord from 'gcoord'
-import type { Api } from '../api'
-import type { Desk } from '../desk'
-import { clients } from '../clients'
-import { stores } from '../stores'
+import type { Api } from '../core/api'
+import type { Desk } from '../core/desk'
+import { clients } from '../records/clients'
+import { stores } from '../records/stores'
 
 type Point = [longitude: number, latitude: number]
 type Query = Record<string, string | undefined>

@@ -1,8 +1,8 @@
 import type { FastifyInstance } from 'fastify'
-import type { Api } from '../api'
-import type { Desk } from '../desk'
-import { onReset, refuse } from '../engine'
-import { orders, type Order } from '../orders'
+import type { Api } from '../core/api'
+import type { Desk } from '../core/desk'
+import { onReset, refuse } from '../core/engine'
+import { orders, type Order } from '../records/orders'
 
 /** The national manifest system's pages, one saving in each of the two ways that pages have. */
 const steps = {

@@ -1,6 +1,6 @@
 import type { NoticeDetails } from '../../../src/api/noticeApi'
-import type { Api } from '../api'
-import { page, refuse, table, when } from '../engine'
+import type { Api } from '../core/api'
+import { page, refuse, table, when } from '../core/engine'
 
 type Seed = [title: string, text: string, more?: string]
 

@@ -1,9 +1,9 @@
-import type { Api } from '../api'
-import { accounts, warehouses, type Account } from '../accounts'
+import type { Api } from '../core/api'
+import { accounts, warehouses, type Account } from '../records/accounts'
 import type { OrderPayload } from '../../../src/api/socialSourceOrderApi'
-import type { Desk } from '../desk'
-import { filter, move, newId, page, refuse, round, today, when } from '../engine'
-import { qrPicture } from '../files'
+import type { Desk } from '../core/desk'
+import { filter, move, newId, page, refuse, round, today, when } from '../core/engine'
+import { qrPicture } from '../core/files'
 import {
   bindingOf,
   bindWarehouse,
@@ -22,8 +22,8 @@ import {
   storeFields,
   totalOf,
   type Order,
-} from '../orders'
-import { receiveOrder } from '../stockFlow'
+} from '../records/orders'
+import { receiveOrder } from '../records/stockFlow'
 
 const catalogue: Record<string, [ampere: number, weight: number][]> = {
   动力电池: [

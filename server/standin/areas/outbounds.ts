@@ -1,11 +1,21 @@
 import type { OutBatch, OutCategory, OutPlan, ScannedCode } from '../../../src/api/outApplyApi'
-import { companies } from '../accounts'
-import type { Api } from '../api'
-import { bridgeWeights } from '../doors'
-import { filter, page, refuse, round, table, today, when, type Row, type Values } from '../engine'
-import { changes } from '../stock'
-import { labels, wasteCodes, type Label } from './labels'
-import { facilities } from './selfReceipts'
+import { companies } from '../records/accounts'
+import type { Api } from '../core/api'
+import { bridgeWeights } from '../core/legacyServers'
+import {
+  filter,
+  page,
+  refuse,
+  round,
+  table,
+  today,
+  when,
+  type Row,
+  type Values,
+} from '../core/engine'
+import { changes } from '../records/stock'
+import { labels, wasteCodes, type Label } from '../records/labels'
+import { facilities } from '../records/selfReceipts'
 
 interface Plan extends OutPlan, Row {
   id: string

@@ -1,8 +1,8 @@
 import { extname } from 'node:path'
-import type { Account } from '../accounts'
-import type { Api } from '../api'
-import { pick, refuse } from '../engine'
-import { keepFile } from '../files'
+import type { Account } from '../records/accounts'
+import type { Api } from '../core/api'
+import { pick, refuse } from '../core/engine'
+import { keepFile } from '../core/files'
 
 const isPhone = (text: unknown) => /^1\d{10}$/.test(String(text))
 

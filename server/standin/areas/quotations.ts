@@ -1,6 +1,6 @@
-import type { Api } from '../api'
-import { filter } from '../engine'
-import { quotations } from '../quotations'
+import type { Api } from '../core/api'
+import { filter } from '../core/engine'
+import { quotations } from '../records/quotations'
 
 const homeCity = '110000'
 

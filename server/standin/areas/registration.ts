@@ -1,9 +1,16 @@
-import { account, accountOf, accounts, companies, demoPassword, type Company } from '../accounts'
+import {
+  account,
+  accountOf,
+  accounts,
+  companies,
+  demoPassword,
+  type Company,
+} from '../records/accounts'
 import type { RecyclerRegistration } from '../../../src/api/jointRecycleApi'
-import type { Api } from '../api'
-import type { Desk } from '../desk'
-import { move, newId, refuse, table, when, type Moves, type Values } from '../engine'
-import { checkSms, sendSms } from '../session'
+import type { Api } from '../core/api'
+import type { Desk } from '../core/desk'
+import { move, newId, refuse, table, when, type Moves, type Values } from '../core/engine'
+import { checkSms, sendSms } from '../core/session'
 
 interface Application {
   id: string

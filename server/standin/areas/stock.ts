@@ -1,9 +1,9 @@
 import type { StockCorrection, StockRecord } from '../../../src/api/stockDetailApi'
-import { roleNames } from '../accounts'
-import type { Api } from '../api'
-import { filter, page, refuse, round, table, today, when, type Row } from '../engine'
-import { bookings, changes, stockOf } from '../stock'
-import { facilities } from './selfReceipts'
+import { roleNames } from '../records/accounts'
+import type { Api } from '../core/api'
+import { filter, page, refuse, round, table, today, when, type Row } from '../core/engine'
+import { bookings, changes, stockOf } from '../records/stock'
+import { facilities } from '../records/selfReceipts'
 
 interface Stock extends StockRecord {
   storeId: string

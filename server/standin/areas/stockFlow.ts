@@ -1,11 +1,15 @@
-import type { Api, Call } from '../api'
+import type { Api, Call } from '../core/api'
 import type { PoundTicket } from '../../../src/api/poundListApi'
 import type { StockOrder } from '../../../src/api/stockIncomeConfirmApi'
 import type { Settlement, SettlementVariety } from '../../../src/api/stockIncomePaymentApi'
-import { settlementSums, withDeduction, withPrice } from '../../../src/utils/settlement'
-import { accounts, type Account } from '../accounts'
-import { dictionary } from '../dictionaries'
-import { filter, page, pick, refuse, round, type Values } from '../engine'
+import {
+  settlementSums,
+  withDeduction,
+  withPrice,
+} from '../../../src/components/system/stockFlow/settlement'
+import { accounts, type Account } from '../records/accounts'
+import { dictionary } from '../records/dictionaries'
+import { filter, page, pick, refuse, round, type Values } from '../core/engine'
 import {
   decide,
   deliveries,
@@ -14,8 +18,8 @@ import {
   tellNext,
   type Decision,
   type PaperKind,
-} from '../stockFlow'
-import type { Delivery } from '../stockPapers'
+} from '../records/stockFlow'
+import type { Delivery } from '../records/stockPapers'
 
 /** Weigh tickets, settlements and warehouse orders of the collection business. */
 export default function stockFlowArea(api: Api): void {

@@ -1,7 +1,7 @@
-import type { Api } from '../api'
+import type { Api } from '../core/api'
 import type { FlowApprover, ShopRecycle, StoreOil } from '../../../src/api/socialStoreApi'
-import { clients } from '../clients'
-import type { Desk } from '../desk'
+import { clients } from '../records/clients'
+import type { Desk } from '../core/desk'
 import {
   filter,
   move,
@@ -15,11 +15,11 @@ import {
   when,
   type Moves,
   type Values,
-} from '../engine'
-import { qrPicture } from '../files'
-import { orders } from '../orders'
-import { drums, drumsOf, places, stores, type Store } from '../stores'
-import { relationIds, relations } from '../wastes'
+} from '../core/engine'
+import { qrPicture } from '../core/files'
+import { orders } from '../records/orders'
+import { drums, drumsOf, places, stores, type Store } from '../records/stores'
+import { relationIds, relations } from '../records/wastes'
 
 type DeletionRequest = FlowApprover & { storeId: string; byRole: string }
 

@@ -1,7 +1,7 @@
-import type { Account } from '../accounts'
-import type { Api } from '../api'
-import { refuse } from '../engine'
-import { vehicles } from '../vehicles'
+import type { Account } from '../records/accounts'
+import type { Api } from '../core/api'
+import { refuse } from '../core/engine'
+import { vehicles } from '../records/vehicles'
 
 function act(user: Account, role: unknown): void {
   if (!user.roles.includes(String(role))) refuse('您没有该角色的权限')

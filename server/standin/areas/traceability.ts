@@ -1,8 +1,8 @@
 import type { TraceabilityInfo } from '../../../src/api/traceabilityApi'
-import type { Api } from '../api'
-import { accounts } from '../accounts'
-import { labelOf, orders, type Line, type Order } from '../orders'
-import { contactOf, packages as stored, type Package } from '../producers'
+import type { Api } from '../core/api'
+import { accounts } from '../records/accounts'
+import { labelOf, orders, type Line, type Order } from '../records/orders'
+import { contactOf, packages as stored, type Package } from '../records/producers'
 
 /** How far a collected line has come, in the words of the steps. */
 const stages: Record<string, string> = {

@@ -1,6 +1,6 @@
 import type { FastifyInstance, FastifyReply } from 'fastify'
-import type { Api } from '../api'
-import type { Desk } from '../desk'
+import type { Api } from '../core/api'
+import type { Desk } from '../core/desk'
 
 const names: Record<string, string> = {
   gf: '固废管理系统',

@@ -1,5 +1,5 @@
 import type { Drawing } from '@/runtime/printPicture'
-import type { TagFrom } from '@/utils/wasteLabel'
+import type { TagFrom } from './wasteLabel'
 
 /** A label as hosts hand it over: any field may be missing. */
 export type LabelRecord = { [K in keyof TagFrom]?: TagFrom[K] | null }

@@ -1,0 +1,93 @@
+import type {} from '@fastify/multipart'
+import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
+import type { Account } from '../records/accounts'
+import { FileReply, Refusal, Reply, type Values } from './engine'
+import { accountOfToken } from './session'
+
+export interface UploadedPart {
+  name: string
+  type: string
+  data: Buffer
+}
+
+export interface Call {
+  query: Values
+  body: Values
+  params: Record<string, string>
+  headers: Record<string, string | undefined>
+  /** Who is logged in. */
+  user: Account
+  /** His acting role. */
+  role: string
+  token: string
+  /** The uploaded file of a multipart call. */
+  file: () => Promise<UploadedPart>
+  /** The host's address, for pictures and pages that it serves. */
+  origin: string
+}
+
+export type Handler = (call: Call) => unknown
+
+export interface Options {
+  /** Answers without a log-in. */
+  isOpen?: boolean
+}
+
+type Define = (path: string, handler: Handler, options?: Options) => void
+
+/** One server's door: `api.get('/biz/order/list', (call) => page(orders.rows, call.query))`. */
+export interface Api {
+  get: Define
+  post: Define
+  put: Define
+  delete: Define
+}
+
+export function callOf(request: FastifyRequest): Omit<Call, 'user' | 'role'> {
+  const token = String(request.headers.authorization ?? '').replace(/^Bearer /, '')
+  return {
+    query: (request.query ?? {}) as Values,
+    body: (request.body ?? {}) as Values,
+    params: request.params as Record<string, string>,
+    headers: request.headers as Record<string, string | undefined>,
+    token,
+    origin: `${request.protocol}://${request.host}`,
+    file: async () => {
+      const part = await request.file()
+      if (!part) throw new Refusal('请选择文件')
+      return { name: part.filename, type: part.mimetype, data: await part.toBuffer() }
+    },
+  }
+}
+
+export async function send(reply: FastifyReply, work: () => unknown): Promise<unknown> {
+  try {
+    const result = await work()
+    if (result instanceof FileReply) return await reply.type(result.type).send(result.data)
+    if (result instanceof Reply) return { code: 200, msg: '操作成功', ...result.body }
+    return { code: 200, msg: '操作成功', ...(result !== undefined && { data: result }) }
+  } catch (error) {
+    if (error instanceof Refusal) return { code: error.code, msg: error.message }
+    throw error
+  }
+}
+
+/** The main server's way: JSON under `prefix`, a Bearer token, and a code in every reply. */
+export function jsonApi(app: FastifyInstance, prefix: string): Api {
+  const define =
+    (method: 'GET' | 'POST' | 'PUT' | 'DELETE'): Define =>
+    (path, handler, options = {}) => {
+      app.route({
+        method,
+        url: prefix + path,
+        handler: (request, reply) =>
+          send(reply, () => {
+            const call = callOf(request)
+            const user = accountOfToken(call.token)
+            if (!user && !options.isOpen) throw new Refusal('认证失败，无法访问系统资源', 401)
+            return handler({ ...call, user: user!, role: user?.roles[0] ?? '' })
+          }),
+      })
+    }
+  return { get: define('GET'), post: define('POST'), put: define('PUT'), delete: define('DELETE') }
+}

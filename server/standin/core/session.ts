@@ -1,0 +1,86 @@
+import { randomUUID } from 'node:crypto'
+import { accountOf, accounts, type Account } from '../records/accounts'
+import { onReset, refuse, when } from './engine'
+
+interface Session {
+  accountId: string
+  isExpired: boolean
+  oilSession: string
+}
+
+interface Sms {
+  phone: string
+  code: string
+  time: string
+  isUsed: boolean
+}
+
+let sessions = new Map<string, Session>()
+let inbox: Sms[] = []
+
+onReset(() => {
+  sessions = new Map()
+  inbox = []
+})
+
+export const smsInbox = () => inbox
+
+export function openSession(account: Account) {
+  const token = `${account.id}.${randomUUID()}`
+  const oilSession = randomUUID().replaceAll('-', '').toUpperCase()
+  sessions.set(token, { accountId: account.id, isExpired: false, oilSession })
+  return {
+    access_token: token,
+    client_id: 'e5cd7e4891bf95d1d19206ce24a7b32e',
+    ...(account.sonModules.includes('FY') && {
+      sonModule: 'FY',
+      userRoleName: '收油员',
+      userId: account.id,
+      userCDateUser: '1',
+      jsessionId: oilSession,
+    }),
+  }
+}
+
+const isDev = process.argv.includes('--dev')
+
+export function accountOfToken(token: string): Account | undefined {
+  const session = sessions.get(token)
+  // While the stand-in is worked on, a log-in outlives its restarts.
+  if (!session && isDev) return accounts.find(token.split('.')[0])
+  return session && !session.isExpired ? accounts.find(session.accountId) : undefined
+}
+
+export function accountOfOilSession(id: string): Account | undefined {
+  const session = [...sessions.values()].find((one) => one.oilSession === id)
+  return session && accounts.find(session.accountId)
+}
+
+export const closeSession = (token: string) => sessions.delete(token)
+
+/** The desk lets every log-in of an account expire, or of all. */
+export function expireSessions(userName?: string): void {
+  const account = userName ? accountOf(userName) : undefined
+  for (const session of sessions.values()) {
+    if (!userName || session.accountId === account?.id) session.isExpired = true
+  }
+}
+
+export function logIn(userName: unknown, password: unknown) {
+  const account = accountOf(String(userName))
+  if (!account || account.password !== password) return refuse('用户名或密码错误')
+  return openSession(account)
+}
+
+export function sendSms(phone: string): void {
+  if (!/^1\d{10}$/.test(phone)) refuse('手机号格式错误')
+  const code = String(100000 + Math.floor(Math.random() * 900000))
+  inbox.unshift({ phone, code, time: when(), isUsed: false })
+}
+
+/** A code is good once. */
+export function checkSms(phone: unknown, code: unknown): void {
+  const sms = inbox.find((one) => one.phone === phone)
+  if (!sms || sms.isUsed || sms.code !== String(code)) return refuse('验证码错误或已失效')
+  sms.isUsed = true
+}

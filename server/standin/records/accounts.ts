@@ -1,0 +1,182 @@
+import { table, type Row } from '../core/engine'
+
+export interface Company {
+  companyId: string
+  companyName: string
+  /** "CF" producer, "HS" recycler, "CZ" disposal plant, "GF" platform, "YS" transport. */
+  companyType: string
+}
+
+export const companies = {
+  platform: { companyId: '101', companyName: '绿源环保科技有限公司', companyType: 'GF' },
+  producer: { companyId: '201', companyName: '宏达精密机械有限公司', companyType: 'CF' },
+  secondProducer: { companyId: '202', companyName: '华晨电子材料有限公司', companyType: 'CF' },
+  transport: { companyId: '301', companyName: '安顺危险货物运输有限公司', companyType: 'YS' },
+  recycler: { companyId: '401', companyName: '中再资源再生利用有限公司', companyType: 'HS' },
+  disposal: { companyId: '402', companyName: '清源危废处置有限公司', companyType: 'CZ' },
+  marketplace: { companyId: '501', companyName: '变废为宝交易服务有限公司', companyType: 'GF' },
+} satisfies Record<string, Company>
+
+export const roleNames: Record<string, string> = {
+  admin: '系统管理员',
+  dc: '废电池收集司机',
+  fy: '废矿物油收集司机',
+  zhwf: '综合危废收集司机',
+  ckgly: '仓库管理员',
+  cw: '财务',
+  scbywy: '市场部业务员',
+  scbhq: '市场部后勤',
+  ywjl: '业务经理',
+  yw_gm: '业务总经理',
+  zjl: '总经理',
+  dsz: '董事长',
+  fgld: '分管领导',
+  bgsfzr: '办公室负责人',
+  cwfzr: '财务负责人',
+  cwbkj: '财务部会计',
+  jyaqhbbjl: '经营安全环保部经理',
+  scbzg: '市场部主管',
+  cf_admin: '产废企业管理员',
+  ys_admin: '运输企业管理员',
+  ys_dd: '运输调度',
+  ys_sj: '运输司机',
+  hs_admin: '回收企业员工',
+  cz_admin: '处置企业员工',
+  sc: '处置企业业务员',
+  dfhsy: '回收员',
+  dfckgly: '再生仓库管理员',
+  dfckczy: '再生仓库操作员',
+  dfckcw: '再生仓库财务',
+  oil_wh: '油桶运维员',
+}
+
+export interface Account extends Row {
+  userName: string
+  password: string
+  nickName: string
+  /** Role keys; the first one acts. */
+  roles: string[]
+  company: Company
+  /** Companies that the account may switch to, its own included, and what he is there. */
+  companyPermits: (Company & { roles?: string[] })[]
+  warehouseId: string
+  warehousePermits: { warehouseId: string; warehouseName: string }[]
+  carNum: string
+  sonModules: string[]
+  bankCard: string
+  openBank: string
+  cardNum: string
+  /** A card that the office has entered and the driver has not confirmed. */
+  newCard?: { bankCard: string; openBank: string } | undefined
+  phonenumber: string
+  email: string
+  sex: string
+  avatar: string
+  city: string
+  isHaveOil: boolean
+}
+
+export const demoPassword = () => process.env['DEMO_PASSWORD'] || 'Demo@2026'
+
+export const warehouses = [
+  { warehouseId: '601', warehouseName: '城北中转仓' },
+  { warehouseId: '602', warehouseName: '城南中转仓' },
+  { warehouseId: '603', warehouseName: '开发区中转仓' },
+]
+
+const drivers = ['dc', 'fy', 'zhwf']
+
+type Seed = [number: string, name: string, roles: string | string[], more?: Partial<Account>]
+
+const seeds: Seed[] = [
+  ['13800000001', '王志强', 'dc'],
+  ['13800000002', '刘建军', 'fy', { sonModules: ['FY'], carNum: '京A5D822', isHaveOil: true }],
+  ['13800000003', '赵海波', 'zhwf', { carNum: '京A5D823' }],
+  ['13800000004', '李仓', 'ckgly', { warehousePermits: warehouses.slice(0, 2) }],
+  ['13800000005', '陈芳', 'cw'],
+  ['13800000006', '孙晓明', 'scbywy'],
+  ['13800000007', '周静', 'scbhq'],
+  ['13800000008', '吴国栋', 'ywjl'],
+  ['13800000009', '郑伟', 'yw_gm'],
+  ['13800000010', '冯志远', 'zjl'],
+  ['13800000011', '蒋德胜', 'dsz'],
+  ['13800000012', '沈国强', 'fgld'],
+  ['13800000013', '韩梅', 'bgsfzr'],
+  ['13800000014', '杨丽华', 'cwfzr'],
+  ['13800000015', '朱琳', 'cwbkj'],
+  ['13800000016', '秦峰', 'jyaqhbbjl'],
+  ['13800000017', '许磊', 'scbzg'],
+  ['13800000021', '何建平', 'cf_admin', { company: companies.producer }],
+  ['13800000022', '吕倩', 'cf_admin', { company: companies.secondProducer }],
+  ['13800000031', '施大勇', 'ys_admin', { company: companies.transport }],
+  ['13800000032', '张帆', 'ys_dd', { company: companies.transport }],
+  ['13800000033', '孔令军', 'ys_sj', { company: companies.transport, carNum: '京B7F301' }],
+  ['13800000041', '曹阳', 'hs_admin', { company: companies.recycler }],
+  ['13800000042', '严俊', 'cz_admin', { company: companies.disposal }],
+  ['13800000043', '华敏', 'sc', { company: companies.disposal }],
+  ['13800000051', '金小宝', 'dfhsy', { company: companies.marketplace }],
+  ['13800000052', '魏仓', 'dfckgly', { company: companies.marketplace }],
+  ['13800000053', '陶军', 'dfckczy', { company: companies.marketplace }],
+  ['13800000054', '姜文', 'dfckcw', { company: companies.marketplace }],
+  ['13800000061', '戚刚', 'oil_wh'],
+  ['13800000090', '管理员', 'admin'],
+  [
+    '13800000091',
+    '谢全能',
+    ['ywjl', 'dc', 'fy'],
+    {
+      carNum: '京A5D891',
+      sonModules: ['FY'],
+      companyPermits: [
+        { ...companies.platform, roles: ['ywjl', 'dc', 'fy'] },
+        { ...companies.recycler, roles: ['hs_admin'] },
+      ],
+    },
+  ],
+  ['13800000092', '邹新', 'dc', { bankCard: '', openBank: '', carNum: '京A5D892' }],
+  [
+    '13800000093',
+    '石磊',
+    'fy',
+    {
+      sonModules: ['FY'],
+      carNum: '京A5D896',
+      isHaveOil: true,
+      newCard: { bankCard: '6217000010012345678', openBank: '中国建设银行' },
+    },
+  ],
+]
+
+export function account([userName, nickName, role, more = {}]: Seed, at: number): Account {
+  const roles = [role].flat()
+  const company = more.company ?? companies.platform
+  const isDriver = roles.some((key) => drivers.includes(key))
+  return {
+    id: String(2001 + at),
+    userName,
+    password: demoPassword(),
+    nickName,
+    roles,
+    company,
+    companyPermits: [company],
+    warehouseId: '601',
+    warehousePermits: warehouses.slice(0, 1),
+    carNum: isDriver ? '京A5D821' : '',
+    sonModules: [],
+    bankCard: `62220210012345${String(60000 + at)}`,
+    openBank: '中国工商银行朝阳支行',
+    cardNum: `1101051985${String(1000 + at)}${String(1000 + at * 7).slice(-4)}`,
+    phonenumber: userName,
+    email: `${userName}@example.cn`,
+    sex: at % 3 ? '0' : '1',
+    avatar: '',
+    city: '北京市',
+    isHaveOil: false,
+    ...more,
+  }
+}
+
+export const accounts = table<Account>(() => seeds.map(account))
+
+export const accountOf = (userName: string) =>
+  accounts.rows.find((row) => row.userName === userName)

@@ -1,0 +1,98 @@
+import type { JointWaste, PriceRow } from '../../../src/api/jointRecycleApi'
+import { table, type Row } from '../core/engine'
+
+const picture = (name: string) => `/static/images/demo/${name}.svg`
+
+type Kind = [wasteName: string, alias: string, picture: string, products: [string, number][]]
+
+const kinds: Kind[] = [
+  [
+    '废铅蓄电池',
+    '废电瓶',
+    'battery',
+    [
+      ['启动电池', 8.6],
+      ['动力电池', 9.2],
+      ['储能电池', 8.9],
+      ['散装极板', 7.4],
+    ],
+  ],
+  [
+    '废矿物油',
+    '',
+    'oil',
+    [
+      ['废机油', 3.1],
+      ['废液压油', 2.8],
+    ],
+  ],
+  [
+    '废轮胎',
+    '',
+    'tyre',
+    [
+      ['小车胎', 0.9],
+      ['货车胎', 1.2],
+    ],
+  ],
+  [
+    '废铜',
+    '',
+    'copper',
+    [
+      ['光亮铜线', 61.5],
+      ['黄杂铜', 42],
+    ],
+  ],
+  [
+    '废铝',
+    '',
+    'aluminium',
+    [
+      ['铝合金轮毂', 15.8],
+      ['熟铝', 14.2],
+    ],
+  ],
+  ['废塑料', '', 'plastic', [['保险杠 PP', 3.6]]],
+]
+
+/** The recycling warehouses, and which of them buys nothing of a kind yet. */
+export const jointWarehouses = [
+  { wareId: '5101', wareName: '城东再生仓' },
+  { wareId: '5102', wareName: '滨江再生仓' },
+  { wareId: '5103', wareName: '高新区再生仓' },
+]
+
+/** All recycling staff works at the first of them. */
+export const ownJointWarehouse = jointWarehouses[0]!
+
+export const jointWastes = table<Row & JointWaste>(() =>
+  kinds.map(([wasteName, wasteAliasName, name], at) => ({
+    id: String(5201 + at),
+    wasteId: String(5201 + at),
+    wasteName,
+    wasteAliasName,
+    wastePicture: picture(name),
+  })),
+)
+
+/** What each warehouse pays; the marketplace's price pages keep it. */
+export const recyclePrices = table<Row & PriceRow & { wasteId: string; wareId: string }>(() =>
+  kinds.flatMap(([, , name, products], kind) =>
+    jointWarehouses.slice(0, kind ? 2 : 3).flatMap(({ wareId }, ware) =>
+      products.slice(ware).map(([wasteSpecsName, price], at) => {
+        const id = `${5301 + kind}${ware}${at + ware}`
+        return {
+          id,
+          wasteProdDetailId: id,
+          wasteId: String(5201 + kind),
+          wareId,
+          wasteSpecsId: `${5301 + kind}${at + ware}`,
+          wasteSpecsName,
+          wasteSpecsPicture: picture(name),
+          price: Number((price * (1 - ware * 0.02)).toFixed(2)),
+        }
+      }),
+    ),
+  ),
+)

@@ -1,0 +1,92 @@
+import type { WasteKind } from '../../../src/api/socialSourceOrderApi'
+import { facilities, receipts } from './selfReceipts'
+import { round, table, today, type Row } from '../core/engine'
+import { total } from './movements'
+import { orders } from './orders'
+
+/** Something that the collecting company's warehouses took in, sent out or counted anew. */
+export interface Booking {
+  kind: 'in' | 'out' | 'fix'
+  storageId: string
+  ylRegisterType: WasteKind
+  specs: string
+  /** Tonnes; a correction may be below 0. */
+  weight: number
+  /** Yuan. */
+  money: number
+  day: string
+}
+
+const usual: Record<WasteKind, string> = { DC: '其他类型', FY: '废机油', ZHWF: '综合危废' }
+
+const firstPlace = (warehouseId: string, kind: WasteKind) =>
+  facilities.find((one) => one.warehouseId === warehouseId && one.ylRegisterType === kind)?.id ?? ''
+
+/** What came in is read from the orders and receipts themselves. */
+function arrivals(): Booking[] {
+  const delivered = orders.rows
+    .filter((order) => order.status === 'YRK')
+    .flatMap((order) =>
+      order.lines.map((line): Booking => {
+        const { ylRegisterType, cellType, wasteName } = line
+        const name = ylRegisterType === 'ZHWF' ? wasteName : cellType
+        return {
+          kind: 'in',
+          storageId: firstPlace(order.warehouseId, ylRegisterType),
+          ylRegisterType,
+          specs: name || usual[ylRegisterType],
+          weight: Number(line.weight),
+          money: Number(line.totalMoney || 0),
+          day: (order.receiptTime ?? order.createTime).slice(0, 10),
+        }
+      }),
+    )
+  const own = receipts.rows
+    .filter((receipt) => receipt.status === 'YQR')
+    .flatMap(({ storageId, ylRegisterType, receiptTime, varietyList }) =>
+      varietyList.map((row): Booking => ({
+        kind: 'in',
+        storageId,
+        ylRegisterType,
+        specs: row.specs,
+        weight: Number(row.weight) / 1000,
+        money: Number(row.amount),
+        day: receiptTime,
+      })),
+    )
+  return [...delivered, ...own]
+}
+
+/** What left and what was corrected. At the start all that is older than three days has left. */
+export const changes = table<Booking & Row>(() =>
+  arrivals()
+    .filter((one) => one.day <= today(-3))
+    .map((one, at) => ({ ...one, id: `B${at}`, kind: 'out', day: today(-1 - (at % 5)) })),
+)
+
+export const bookings = (): Booking[] => [...arrivals(), ...changes.rows]
+
+const signed = ({ kind, weight }: Booking) => (kind === 'out' ? -weight : weight)
+
+export const stockOf = (rows: readonly Booking[]) =>
+  round(
+    rows.reduce((sum, row) => sum + signed(row), 0),
+    5,
+  )
+
+/** Came in, left and is there, by variety. */
+export const varietiesOf = (rows: readonly Booking[]) =>
+  [...new Set(rows.map((row) => row.specs))].map((specs) => {
+    const own = rows.filter((row) => row.specs === specs)
+    const of = (kind: Booking['kind']) => own.filter((row) => row.kind === kind)
+    const taken = of('in')
+    const price = taken.reduce((sum, row) => sum + row.money, 0) / (total(taken) || 1)
+    const surplusWeight = stockOf(own)
+    return {
+      cellType: specs,
+      receiptWeight: total(taken),
+      outWeight: total(of('out')),
+      surplusWeight,
+      totalMoney: round(surplusWeight * price, 2),
+    }
+  })

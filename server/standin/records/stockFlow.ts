@@ -1,0 +1,262 @@
+import type { ProcessRecord } from '../../../src/api/poundListApi'
+import type { WasteKind } from '../../../src/api/socialSourceOrderApi'
+import type { ReturnNode } from '../../../src/api/stockIncomeConfirmApi'
+import { accountOf, accounts, type Account } from './accounts'
+import { messages, notify, settle } from './messages'
+import { move, onReset, refuse, table, today, when } from '../core/engine'
+import { keepFile } from '../core/files'
+import { orderMoves, orders } from './orders'
+import { deliveryOf, receiptOf, settlementOf, type Delivery } from './stockPapers'
+
+export type PaperKind = 'ticket' | 'payment' | 'receipt'
+
+interface Step {
+  to: string
+  by: readonly string[]
+  from: readonly string[]
+  /** States that allow the step and don't ask for it. */
+  also?: readonly string[]
+  text: string
+  isSigned?: boolean
+  fits?: (delivery: Delivery) => boolean
+}
+
+const drivers = ['dc', 'fy']
+const isOwn = ({ ticket }: Delivery) => ticket.inOutType === 'ZZRK'
+const isOut = (delivery: Delivery) => delivery.isOut
+const isIn = (delivery: Delivery) => !delivery.isOut
+
+const firstApproval = (role: string, fits: Step['fits']): Step[] => [
+  { to: 'DQR', by: [role], from: ['SPZ'], also: ['YCH'], text: '已同意', fits },
+  { to: 'YBH', by: [role], from: ['SPZ'], text: '已驳回', fits },
+]
+
+const steps: Record<PaperKind, Step[]> = {
+  ticket: [
+    { to: 'DQR', by: ['ckgly'], from: ['WTS', 'YBH', 'YCH'], text: '已推送' },
+    { to: 'YCH', by: ['ckgly'], from: [], also: ['DQR'], text: '撤回' },
+    { to: 'YQR', by: ['ckgly'], from: ['DQR'], text: '已确认', isSigned: true, fits: isOwn },
+    {
+      to: 'YQR',
+      by: drivers,
+      from: ['DQR'],
+      text: '已确认',
+      isSigned: true,
+      fits: (one) => !isOwn(one),
+    },
+    { to: 'YBH', by: drivers, from: ['DQR'], text: '已驳回' },
+  ],
+  payment: [
+    { to: 'DQR', by: [...drivers, 'ckgly'], from: ['WTS', 'YBH'], text: '已推送', isSigned: true },
+    { to: 'YBH', by: drivers, from: ['WTS'], text: '已驳回' },
+    { to: 'YQR', by: ['scbhq'], from: ['DQR'], text: '已同意' },
+    { to: 'YBH', by: ['scbhq'], from: ['DQR'], also: ['YBH'], text: '已驳回' },
+  ],
+  receipt: [
+    { to: 'SPZ', by: ['ckgly'], from: ['WTS', 'YBH', 'YCH'], text: '已推送' },
+    ...firstApproval('scbhq', isIn),
+    ...firstApproval('jyaqhbbjl', isOut),
+    { to: 'YQR', by: ['cw'], from: ['DQR'], text: '已确认' },
+    { to: 'YBH', by: ['cw'], from: ['DQR'], also: ['YQR'], text: '已驳回' },
+  ],
+}
+
+const stepsOf = (delivery: Delivery, kind: PaperKind, role: string) =>
+  steps[kind].filter((step) => step.by.includes(role) && (step.fits?.(delivery) ?? true))
+
+/** A paper rests while the one before it has been sent back. */
+function isOpen(delivery: Delivery, kind: PaperKind): boolean {
+  if (kind === 'ticket') return true
+  const before = kind === 'payment' || delivery.isOut ? delivery.ticket : delivery.payment
+  return before?.status === 'YQR'
+}
+
+/** The paper waits for this role. */
+export const isDue = (delivery: Delivery, kind: PaperKind, role: string) =>
+  isOpen(delivery, kind) &&
+  stepsOf(delivery, kind, role).some((step) => step.from.includes(delivery[kind]?.status ?? ''))
+
+export interface Decision {
+  status: unknown
+  remark?: unknown
+  signature?: unknown
+  nodeReturn?: unknown
+  /** Corrects the paper once the step is allowed. */
+  amend?: (delivery: Delivery) => void
+}
+
+/** Moves a paper as its role and state allow it, writes that down, and opens the next paper. */
+export function decide(
+  delivery: Delivery,
+  kind: PaperKind,
+  user: Account,
+  { status, remark, signature, nodeReturn, amend }: Decision,
+  time = when(),
+): void {
+  const paper = delivery[kind] ?? refuse('数据不存在')
+  const step =
+    stepsOf(delivery, kind, user.roles[0] ?? '').find((one) => one.to === status) ??
+    refuse('当前角色不能进行该操作！')
+  const opinion = String(remark ?? '')
+  if (step.to === 'YBH' && !opinion) refuse('请填写审批意见！')
+  if (step.isSigned && !signature) refuse('请完成签名！')
+  if (!isOpen(delivery, kind)) refuse('请先完成上一环节的确认！')
+  move(paper, 'status', { from: [...step.from, ...(step.also ?? [])], to: step.to })
+  amend?.(delivery)
+
+  const { nickName } = user
+  const record: ProcessRecord = {
+    createName: nickName,
+    statusName: step.text,
+    remark: opinion,
+    createTime: time,
+  }
+  paper.processRecordVoList = [...(paper.processRecordVoList ?? []), record]
+  if (!('operationType' in paper)) {
+    paper.remark = opinion
+    if (step.isSigned) Object.assign(paper, { signature, ackTime: time })
+    if (step.to === 'YBH') paper.rejectTime = time
+  }
+  if (step.to === 'YQR') openNext(delivery, kind, time)
+  if (step.to === 'YBH' && kind === 'receipt') sendBack(delivery, nodeReturn as ReturnNode)
+}
+
+function sendBack(delivery: Delivery, node: ReturnNode): void {
+  if (delivery.isOut) return
+  if (node === 'BD') Object.assign(delivery.ticket, { status: 'YBH', signature: '' })
+  if (delivery.payment) delivery.payment.status = 'YBH'
+}
+
+function openNext(delivery: Delivery, kind: PaperKind, time: string): void {
+  if (kind === 'ticket' && !delivery.isOut) {
+    const history = delivery.payment?.processRecordVoList
+    delivery.payment = { ...settlementOf(delivery.ticket, time), processRecordVoList: history }
+  } else if (kind !== 'receipt') {
+    const { status = 'WTS', processRecordVoList } = delivery.receipt ?? {}
+    delivery.receipt = { ...receiptOf(delivery, time), status, processRecordVoList }
+  }
+}
+
+const keeper = () => accountOf('13800000004')!
+const scrawl = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 160 60" width="320" height="120"
+  fill="none" stroke="#1d2129" stroke-width="3" stroke-linecap="round"><path d="M12 18h32M28 8v42M14 34h28
+  M12 50h34M62 14c8 6 4 26-4 34M56 26h26M70 12v36l-6-4M78 16l4 4M96 12l34 2M112 6c2 18-4 34-18 42M100 28
+  c14 4 26 12 38 22M128 30c-10 4-18 2-24-2"/></svg>`
+
+/** Who takes the papers of a delivery how far, one step after the other. */
+function walk(delivery: Delivery, count: number, driver: Account): void {
+  const rest: [PaperKind, string, Account][] = delivery.isOut
+    ? [
+        ['receipt', 'SPZ', keeper()],
+        ['receipt', 'DQR', accountOf('13800000016')!],
+      ]
+    : [
+        ['payment', 'DQR', driver],
+        ['payment', 'YQR', accountOf('13800000007')!],
+        ['receipt', 'SPZ', keeper()],
+        ['receipt', 'DQR', accountOf('13800000007')!],
+      ]
+  const way: [PaperKind, string, Account][] = [
+    ['ticket', 'DQR', keeper()],
+    ['ticket', 'YQR', driver],
+    ...rest,
+    ['receipt', 'YQR', accountOf('13800000005')!],
+  ]
+  const day = delivery.ticket.createTime.slice(0, 10)
+  const signature = keepFile(Buffer.from(scrawl), 'image/svg+xml', '.svg')
+  for (const [at, [kind, status, user]] of way.slice(0, count).entries()) {
+    const time = `${day} ${17 + Math.floor(at / 4)}:${10 + (at % 4) * 12}:00`
+    decide(delivery, kind, user, { status, signature, remark: '同意' }, time)
+  }
+}
+
+const numberOf = (day: string, serial: number) =>
+  `BD${day.replaceAll('-', '')}${String(serial).padStart(3, '0')}`
+
+function seedsOf(driver: Account, kind: WasteKind): Delivery[] {
+  const { warehouseId } = keeper()
+  const taken = orders.rows.filter(
+    (order) => order.kind === kind && order.status === 'YRK' && order.warehouseId === warehouseId,
+  )
+  let at = 0
+  const seed = (poundId: string, count: number, type: 'RK' | 'CK' = 'RK') => {
+    const day = `${poundId.slice(2, 6)}-${poundId.slice(6, 8)}-${poundId.slice(8, 10)}`
+    const order = taken[at++ % taken.length]!
+    const delivery = deliveryOf(poundId, order, driver, `${day} 16:20:00`, type)
+    walk(delivery, count, driver)
+    return delivery
+  }
+  const own = Number(driver.userName.slice(-2)) * 10
+  const named = messages.rows
+    .filter((one) => one.userId === driver.id && ['RKGBD', 'JSD'].includes(one.type))
+    .map((one) => seed(one.businessId!, one.type === 'JSD' ? 2 : 1))
+  const others = [0, 0, 3, 4, 5, 6, 7].map((count, at) =>
+    seed(numberOf(today(-1 - at), 500 + own + at), count),
+  )
+  const out = [2, 3, 4, 5].map((count, at) =>
+    seed(numberOf(today(-1 - at), 600 + own + at), count, 'CK'),
+  )
+  return [...named, ...others, ...out]
+}
+
+let serial = 0
+onReset(() => (serial = 0))
+/** The number of the next ticket of today. */
+export const newTicketNumber = () => numberOf(today(), ++serial)
+
+export const deliveries = table<Delivery>(() =>
+  accounts.rows
+    .flatMap((one) => {
+      const role = one.roles[0] ?? ''
+      return drivers.includes(role) ? seedsOf(one, role.toUpperCase() as WasteKind) : []
+    })
+    .sort((a, b) => b.ticket.createTime.localeCompare(a.ticket.createTime)),
+)
+
+const withRole = (role: string) => accounts.rows.filter((one) => one.roles[0] === role)
+
+/** Tells whoever is next that a paper waits for him. */
+export function tellNext(delivery: Delivery): void {
+  settle(delivery.id)
+  const names = { ticket: '磅单', payment: '结算单', receipt: delivery.isOut ? '出库单' : '入库单' }
+  const types = {
+    ticket: delivery.isOut ? 'CKGBD' : 'RKGBD',
+    payment: 'JSD',
+    receipt: delivery.isOut ? 'CKD' : 'RKD',
+  }
+  const kind = (['ticket', 'payment', 'receipt'] as const).find(
+    (one) => delivery[one] && delivery[one].status !== 'YQR',
+  )
+  if (!kind) return
+  const next = ['dc', 'fy', 'ckgly', 'scbhq', 'jyaqhbbjl', 'cw']
+    .filter((role) => isDue(delivery, kind, role))
+    .flatMap(withRole)
+    .filter((user) => mayRead(user, delivery))
+  for (const user of next) {
+    const text = `${names[kind]} ${delivery.id} 等待您处理。`
+    notify(user, 'DB', types[kind], `${names[kind]}待处理`, text, delivery.id)
+  }
+}
+
+/** A driver sees what he delivered, a keeper what came to his warehouse, an office everything. */
+export function mayRead(user: Account, delivery: Delivery): boolean {
+  const role = user.roles[0] ?? ''
+  if (drivers.includes(role)) return delivery.driverId === user.id
+  return role !== 'ckgly' || delivery.warehouseId === user.warehouseId
+}
+
+/** The warehouse takes a delivery in and weighs it, or sends it back. */
+export function receiveOrder(id: unknown, reason?: string): void {
+  const order = orders.get(id)
+  const step = reason ? orderMoves.refuse : orderMoves.receive
+  for (const one of order.lines) move(one, 'sourceStatus', step)
+  move(order, 'status', step)
+  if (reason) {
+    Object.assign(order, { refuseTime: when(), refuseReason: reason })
+    return
+  }
+  order.receiptTime = when()
+  const driver = accounts.get(order.driverId)
+  if (order.kind === 'ZHWF') return
+  tellNext(deliveries.add(deliveryOf(newTicketNumber(), order, driver, when())))
+}

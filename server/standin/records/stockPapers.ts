@@ -1,0 +1,181 @@
+import type { PoundTicket, PoundVariety } from '../../../src/api/poundListApi'
+import type { WasteKind } from '../../../src/api/socialSourceOrderApi'
+import type { StockOrder } from '../../../src/api/stockIncomeConfirmApi'
+import type { Settlement } from '../../../src/api/stockIncomePaymentApi'
+import { settlementSums, withPrice } from '../../../src/components/system/stockFlow/settlement'
+import type { Account } from './accounts'
+import { newId, round, type Row } from '../core/engine'
+import type { Order } from './orders'
+
+/** One delivery with its three papers; each opens when the one before has been confirmed. */
+export interface Delivery extends Row {
+  /** Out of the warehouse, which nobody is paid for. */
+  isOut: boolean
+  driverId: string
+  warehouseId: string
+  ticket: PoundTicket
+  payment?: Settlement
+  receipt?: StockOrder
+}
+
+const tonnes = (kilograms: unknown) => round(Number(kilograms) / 1000, 5)
+const money = (value: number) => round(value, 2)
+
+export function settlementOf(ticket: PoundTicket, time: string): Settlement {
+  const rows = (ticket.childList ?? []).map((one) => {
+    const addedTax = money((Number(one.amount) / 1.01) * 0.01)
+    const row = {
+      paymentId: newId(),
+      specs: one.specs,
+      paymentDate: time.slice(0, 10),
+      weighTime: ticket.createTime,
+      weight: tonnes(one.netWeight),
+      originTaxPrice: 0,
+      waterPercent: one.moistureContent ?? 0,
+      moveWaterPrice: 0,
+      deductFee: 0,
+      settleTaxFee: 0,
+      addedTax,
+      additionalAddedTax: money(addedTax * 0.06),
+      individualTax: 0,
+      payedFee: 0,
+      actualPayedFee: 0,
+      monthRevenue: money(Number(one.amount)),
+    }
+    return withPrice(row, money(Number(one.unitPrice) * 1000))
+  })
+  return {
+    ...settlementSums(rows),
+    poundId: ticket.poundId,
+    title: `${ticket.supplierName}结算单`,
+    status: 'WTS',
+    submitter: ticket.driverName,
+    submitDate: time,
+    supplierName: ticket.supplierName,
+    receiveName: ticket.receiveName,
+    wasteName: ticket.wasteName,
+    plateNum: ticket.palteNum,
+    userName: ticket.driverName,
+    cardId: ticket.cardId,
+    phoneId: ticket.phoneId,
+    weighTime: ticket.createTime,
+    receiptTime: time,
+    childList: rows,
+  }
+}
+
+export function receiptOf({ isOut, ticket, payment }: Delivery, time: string): StockOrder {
+  const rows = (ticket.childList ?? []).map((one, at) => {
+    const paid = payment?.childList?.[at]
+    return {
+      specs: one.specs,
+      createTime: time,
+      weight: tonnes(one.netWeight),
+      ...(paid && {
+        taxUnitPrice: Number(paid.moveWaterPrice),
+        taxPostFee: Number(paid.settleTaxFee),
+      }),
+      remark: paid?.remark ?? '',
+    }
+  })
+  const weight = tonnes(ticket.netWeight)
+  const taxPostFee = Number(payment?.settleTaxFee ?? 0)
+  return {
+    poundId: ticket.poundId,
+    operationType: isOut ? 1 : 0,
+    status: 'WTS',
+    submitter: ticket.submitter,
+    submitDate: time,
+    title: `${isOut ? ticket.receiveName : ticket.companyName}${isOut ? '出库单' : '入库单'}`,
+    companyName: ticket.companyName,
+    receiveName: ticket.receiveName,
+    wasteName: ticket.wasteName,
+    platNum: ticket.palteNum,
+    userName: ticket.driverName,
+    cardId: ticket.cardId,
+    phoneId: ticket.phoneId,
+    weight,
+    ...(payment && { taxUnitPrice: money(taxPostFee / weight), taxPostFee }),
+    receiptTime: time,
+    weighTime: ticket.createTime,
+    childList: rows,
+  }
+}
+
+const tareWeight = 3160
+const pricePerKilogram = { DC: 1.2, FY: 3.6, ZHWF: 0 } satisfies Record<WasteKind, number>
+
+/** The truck is weighed again after each variety is unloaded. */
+function varietiesOf(order: Order): PoundVariety[] {
+  let onTheTruck = tareWeight + netOf(order)
+  return order.lines.map((line) => {
+    const netWeight = round(Number(line.weight) * 1000, 2)
+    const grossWeight = onTheTruck
+    onTheTruck = round(grossWeight - netWeight, 2)
+    const unitPrice =
+      line.ylRegisterType === 'DC'
+        ? round(Number(line.totalMoney) / netWeight, 4)
+        : pricePerKilogram[line.ylRegisterType]
+    return {
+      specs: line.ylRegisterType === 'FY' ? '废机油' : line.cellType || line.wasteName || '',
+      grossWeight,
+      tareWeight: onTheTruck,
+      netWeight,
+      unitPrice,
+      amount: money(netWeight * unitPrice).toFixed(2),
+      ...(line.ylRegisterType === 'FY' && { moistureContent: 2.5 }),
+    }
+  })
+}
+
+const netOf = (order: Order) =>
+  round(
+    order.lines.reduce((whole, line) => whole + Number(line.weight) * 1000, 0),
+    2,
+  )
+
+const plant = '中再资源再生利用有限公司'
+
+/** A delivery as the warehouse has weighed it. */
+export function deliveryOf(
+  poundId: string,
+  order: Order,
+  driver: Account,
+  createTime: string,
+  kind: 'RK' | 'CK' = 'RK',
+): Delivery {
+  const netWeight = netOf(order)
+  const isOut = kind === 'CK'
+  const companyName = isOut ? order.hsCompanyName : order.tripartiteName
+  return {
+    id: poundId,
+    isOut,
+    driverId: driver.id,
+    warehouseId: order.warehouseId,
+    ticket: {
+      poundId,
+      title: `${isOut ? plant : companyName}过磅单`,
+      status: 'WTS',
+      submitter: '李仓',
+      submitDate: createTime,
+      inOutType: kind,
+      ylRegisterType: order.kind,
+      companyName,
+      receiveName: isOut ? plant : order.hsCompanyName,
+      supplierName: companyName,
+      userName: driver.nickName,
+      palteNum: driver.carNum,
+      driverName: driver.nickName,
+      cardId: driver.cardNum,
+      phoneId: driver.phonenumber,
+      weighMan: '李仓',
+      createTime,
+      wasteName: order.lines[0]?.wasteName ?? '',
+      grossWeight: round(tareWeight + netWeight, 2),
+      tareWeight,
+      netWeight,
+      totalWeight: netWeight,
+      childList: varietiesOf(order),
+    },
+  }
+}

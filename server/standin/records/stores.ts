@@ -1,0 +1,142 @@
+import type { ShopOil, SocialStore, StoreKind, StoreOil } from '../../../src/api/socialStoreApi'
+import { round, table, when } from '../core/engine'
+import { relationIds } from './wastes'
+
+/** A store is kept under the id that other records know it by; its drums have their own table. */
+export interface Store extends Omit<SocialStore, 'oilList'> {
+  id: string
+  cityCode: string
+  districtCode: string
+}
+
+/** A drum with its sensor board; `storeId` is empty while it stands at no store. */
+export interface Drum extends StoreOil, ShopOil {
+  id: string
+  storeId: string
+}
+
+export const places = [
+  {
+    city: '北京市',
+    district: '朝阳区',
+    cityCode: '110100',
+    districtCode: '110105',
+    at: [116.4435, 39.9219],
+  },
+  {
+    city: '北京市',
+    district: '海淀区',
+    cityCode: '110100',
+    districtCode: '110108',
+    at: [116.2982, 39.9593],
+  },
+  {
+    city: '北京市',
+    district: '丰台区',
+    cityCode: '110100',
+    districtCode: '110106',
+    at: [116.2871, 39.8585],
+  },
+] as const
+
+const names = [
+  '朝阳汽车维修服务部',
+  '鑫达电动车行（人民路店）',
+  '顺风轮胎养护中心',
+  '恒通汽配批发部',
+  '宏运电动车维修',
+  '便民摩托修理店',
+  '途安汽车养护（国贸店）',
+  '老李修车铺',
+  '新能源电池服务站',
+  '京北汽车快修',
+  '五环车业',
+  '路路通汽修',
+  '天润4S店',
+  '平安电瓶大全',
+  '诚信电动三轮车行',
+  '大成汽车美容',
+  '万里行轮胎',
+  '星火机械加工厂',
+  '永盛叉车维修',
+  '金马车行',
+  '众诚汽修厂',
+  '科达仪器厂',
+  '德友汽车服务',
+  '飞驰车业A&B店',
+]
+
+const kinds: StoreKind[] = ['DC', 'FYDC', 'DC', 'FY']
+const wasteOf: Record<StoreKind, string> = {
+  DC: '243-001-31',
+  FY: '900-214-08',
+  FYDC: '243-001-31,900-214-08',
+}
+
+function store(companyName: string, at: number): Store {
+  const place = places[at % places.length]!
+  const accountType = kinds[at % kinds.length]!
+  const id = String(3001 + at)
+  const wasteCode = wasteOf[accountType]
+  return {
+    id,
+    userId: id,
+    unitCode: `MD2026${id}`,
+    companyName,
+    cardType: at % 5 === 4 ? 'SFZ' : 'YYZZ',
+    licenseNumber: at % 5 === 4 ? '' : `91110105MA01${String(10000 + at)}X`.slice(0, 18),
+    legalCard: at % 5 === 4 ? '110105198503074218' : '',
+    nickName: ['李建国', '王秀兰', '张伟', '刘洋', '陈静'][at % 5]!,
+    phonenumber: `1390000${String(1000 + at)}`,
+    province: '北京市',
+    city: place.city,
+    district: place.district,
+    cityCode: place.cityCode,
+    districtCode: place.districtCode,
+    businessAddress: `${place.city}${place.district}建设路${at * 3 + 1}号`,
+    longitude: round(place.at[0] + (at % 7) * 0.004, 6),
+    latitude: round(place.at[1] + (at % 5) * 0.003, 6),
+    gatePhoto: at === 3 ? '' : '/static/images/demo/gate.svg',
+    socialType: '01',
+    accountType,
+    wasteCode,
+    wasteRelationId: relationIds(wasteCode).join(','),
+  }
+}
+
+export const stores = table<Store>(() => names.map(store))
+
+const levels = [100, 46, 90, 12]
+
+/** Two at each store that hands over oil, and some that wait for one. */
+export const drums = table<Drum>(() => {
+  const homes = stores.rows.filter((row) => row.accountType !== 'DC').flatMap((row) => [row, row])
+  return Array.from({ length: homes.length + 26 }, (_, at) => {
+    const id = String(7001 + at)
+    const isBig = at % 4 === 3
+    return {
+      id,
+      oilId: id,
+      storeId: homes[at]?.id ?? '',
+      oilIemi: `86000000000${String(1001 + at)}`,
+      iccid: `898600000000000${String(10001 + at)}`,
+      oilSn: `YT2026${String(101 + at)}`,
+      oilCapacity: isBig ? '1000' : '200',
+      oilCapacityLabel: isBig ? '1000升' : '200升',
+      oilHight: isBig ? 120 : 88,
+      oilQuantityType: isBig ? '2' : '1',
+      oilQuantityTypeLabel: isBig ? '吨桶' : '标准油桶',
+      agent: '1',
+      agentLabel: '绿源环保',
+      status: at % 6 === 5 ? '1' : '0',
+      statusLabel: at % 6 === 5 ? '离线' : '在线',
+      oilPositionList: [],
+      remark: '',
+      capacityPercentage: homes[at] ? levels[at % levels.length]! : 0,
+      heartTime: when(0, -(at % 20) - 1),
+    }
+  })
+})
+
+export const drumsOf = (storeId: unknown) =>
+  drums.rows.filter((drum) => drum.storeId === String(storeId))

@@ -1,0 +1,22 @@
+import { ref } from 'vue'
+import { isOk, type DataReply } from '@/api/request'
+import { showToast } from '@/runtime/notices'
+import { useLeaveLater } from '@/composables/useSubmit'
+
+/**
+ * How a decision of the office ends: it is told, nothing more can be decided, and `ms` later the
+ * page leaves, or does what `then` says.
+ */
+export function useDecided(ms: number) {
+  const isDecided = ref(false)
+  const leaveLater = useLeaveLater()
+
+  function finish(reply: DataReply, then?: () => unknown): boolean {
+    if (!isOk(reply)) return false
+    showToast('提交成功', { icon: 'success' })
+    isDecided.value = true
+    return leaveLater(then, ms)
+  }
+
+  return { isDecided, finish }
+}

@@ -1,0 +1,19 @@
+import { choosePlace } from './choosePlace'
+import { requestPermissions } from '@/runtime/permissions'
+import type { Place } from '@/runtime/phone'
+import { locate } from '@/utils/getLocation'
+
+/** Picks a place on a map that opens where the user is, as far as that is known by then. */
+export function usePlacePick() {
+  let position: Place | undefined
+  async function findUser() {
+    position = (await locate()) ?? position
+  }
+  void requestPermissions(['location']).then((isGranted) => (isGranted ? findUser() : undefined))
+
+  return async () => {
+    if (!(await requestPermissions(['location']))) return undefined
+    void findUser()
+    return choosePlace(position)
+  }
+}

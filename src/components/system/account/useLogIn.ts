@@ -1,0 +1,130 @@
+import { computed, reactive, ref } from 'vue'
+import { smslogin, type LoginForm } from '@/api/authApi'
+import { isOk } from '@/api/request'
+import { appConfig } from '@/appConfig'
+import { readCredential, writeCredential } from '@/runtime/credentials'
+import { modal } from '@/runtime/modal'
+import { showLoading } from '@/runtime/notices'
+import { onPageShow } from '@/runtime/pages'
+import { setToken } from '@/store/authStorage'
+import { appStore } from '@/store/user'
+import { useSmsCode } from '@/composables/useSmsCode'
+import { useSubmit } from '@/composables/useSubmit'
+
+/**
+ * Logging in by password or SMS code, with remembered credentials and the reset of a password.
+ * `enter` runs in the new session, loads what it needs and answers true when it leaves the page.
+ */
+export function useLogIn(enter: () => Promise<unknown>) {
+  // Whoever stands here is logged out, also when he never logs in again.
+  onPageShow(() => {
+    setToken('')
+    appStore.SET_TOKEN('')
+  })
+
+  const isCode = ref(false)
+  const isSavePassword = ref(false)
+  const isChangePassword = ref(false)
+  const showPassword = ref(false)
+  const resetPhone = ref('')
+
+  const loginForm = reactive<LoginForm>({
+    tenantId: '',
+    code: '',
+    uuid: '',
+    username: '',
+    password: '',
+    phonenumber: '',
+    smsCode: '',
+    rememberMe: false,
+    clientId: appConfig.appClientId,
+    grantType: 'password',
+  })
+
+  const smsCode = useSmsCode(() =>
+    isChangePassword.value ? resetPhone.value : loginForm.phonenumber,
+  )
+
+  void readCredential<{ username: string; password: string }>('loginForm').then((remembered) => {
+    if (!remembered?.username || loginForm.username || loginForm.password) return
+    Object.assign(loginForm, remembered)
+    isSavePassword.value = true
+  })
+
+  function changeLogin(toCode: boolean) {
+    if (isCode.value === toCode) return
+    isCode.value = toCode
+    loginForm.grantType = toCode ? 'sms' : 'password'
+    smsCode.stop()
+  }
+
+  function showReset(isShown: boolean) {
+    isChangePassword.value = isShown
+    showPassword.value = false
+  }
+
+  const phone = computed({
+    get: () => (isCode.value ? loginForm.phonenumber : loginForm.username),
+    set: (value) => (loginForm[isCode.value ? 'phonenumber' : 'username'] = value),
+  })
+
+  function missing(): string | undefined {
+    if (isCode.value) {
+      if (!loginForm.phonenumber) return '请输入手机号'
+      if (!loginForm.smsCode) return '请输入手机验证码'
+    } else {
+      if (!loginForm.username) return '请输入您的账号'
+      if (!loginForm.password) return '请输入您的密码'
+    }
+    return undefined
+  }
+
+  /** Tells what is still missing. */
+  function isComplete(): boolean {
+    const fault = missing()
+    if (fault) modal.msgError(fault)
+    return !fault
+  }
+
+  const { submit: logIn, isBusy } = useSubmit(async () => {
+    const close = showLoading('登录中，请耐心等待...')
+    try {
+      await (isCode.value ? logInBySms() : logInByPassword())
+      return await enter()
+    } finally {
+      close()
+    }
+  })
+
+  async function logInByPassword() {
+    const { username, password } = loginForm
+    await appStore.Login(loginForm)
+    const isKept = isSavePassword.value
+    await writeCredential(
+      'loginForm',
+      isKept ? { username, password } : { username: '', password: '' },
+    )
+  }
+
+  async function logInBySms() {
+    const reply = await smslogin(loginForm)
+    if (!isOk(reply) || !reply.data?.access_token) throw new Error('log-in refused')
+    appStore.openSession(reply.data, loginForm.phonenumber)
+  }
+
+  return {
+    isCode,
+    isSavePassword,
+    isChangePassword,
+    showPassword,
+    resetPhone,
+    loginForm,
+    smsCode,
+    phone,
+    changeLogin,
+    showReset,
+    isComplete,
+    logIn,
+    isBusy,
+  }
+}

@@ -1,0 +1,92 @@
+import type { CarDepartInfo, YesNo } from '@/api/socialSourceDriverApi'
+import { exact } from '@/utils/decimal'
+
+export type ItemKey = 'certificate' | 'safetyDevice' | 'safetySystem' | 'turnOffDevice'
+
+export interface CheckItem {
+  key: ItemKey
+  title: string
+  question: string
+  answer: YesNo
+  remark: string
+}
+
+const questions: [ItemKey, string, string][] = [
+  ['certificate', '证件检查', '驾驶证、行驶证、道路运输证是否齐全有效、随身携带。'],
+  [
+    'safetyDevice',
+    '车辆标识检查',
+    '安全检验标志、保险标志、车辆标志灯、标志牌、反光标识等安全装置配置是否完好。',
+  ],
+  [
+    'safetySystem',
+    '安全系统检查',
+    '侧后防护装置、灭火器、卫星定位装置、车辆制动、灯光、转向等安全系统是否符合运行要求，轮胎规格是否合格、磨损正常。',
+  ],
+  ['turnOffDevice', '阀门检查', '运输车辆切断阀门是否安装完好，处于关闭状态。'],
+]
+
+const isEscorted = (role: string) => role === 'fy' || role === 'zhwf'
+
+/** Who rides along: an escort must, a mate may. */
+export const companionOf = (role: string) =>
+  isEscorted(role)
+    ? { name: '押运员', missing: '请选择押运员', personnelType: '1,3', isOptional: false }
+    : { name: '随车人员', missing: '请选择随车人员！', personnelType: '2', isOptional: true }
+
+/** Only tankers and mixed loads have a valve to look at. */
+export function itemsFor(role: string): CheckItem[] {
+  const count = isEscorted(role) ? 4 : 3
+  return questions
+    .slice(0, count)
+    .map(([key, title, question]) => ({ key, title, question, answer: '', remark: '' }))
+}
+
+/** What a typed mileage makes doubtful against the vehicle's last one; it never blocks. */
+export function mileageWarning(typed: string, previous: number | undefined): string {
+  const value = exact(typed)
+  if (previous === undefined || value.lte(0)) return ''
+  if (value.gt(previous + 300)) {
+    return '您输入的里程数比前一天填写的数值超过300公里，请核实并修改。'
+  }
+  return value.lt(previous) ? '您输入的里程数小于前一天填写的数值，请核实并修改。' : ''
+}
+
+export function faultOf(form: {
+  kilometre: string
+  missingCompanion: string
+  items: readonly CheckItem[]
+}): string {
+  if (exact(form.kilometre).lte(0)) return '请填写出发里程数！'
+  if (form.missingCompanion) return form.missingCompanion
+  if (form.items.some((item) => !item.answer)) return '请选择检查项目内容！'
+  const isSilent = form.items.some((item) => item.answer === 'N' && !item.remark.trim())
+  return isSilent ? '检查项目异常内容描述不能为空！' : ''
+}
+
+export function recordOf(form: {
+  carNumber: string
+  kilometre: string
+  patcher: string
+  items: readonly CheckItem[]
+}): CarDepartInfo {
+  const status = form.items.every((item) => item.answer !== 'N')
+  const answer = (key: ItemKey) => form.items.find((item) => item.key === key)?.answer ?? ''
+  // What was written before an item turned out to be in order says nothing of it.
+  const remark = (key: ItemKey) =>
+    form.items.find((item) => item.key === key && item.answer === 'N')?.remark.trim() ?? ''
+  return {
+    carNumber: form.carNumber,
+    kilometre: exact(form.kilometre).toNumber(),
+    patcher: form.patcher,
+    certificate: answer('certificate'),
+    safetyDevice: answer('safetyDevice'),
+    safetySystem: answer('safetySystem'),
+    turnOffDevice: answer('turnOffDevice'),
+    certificateRemark: remark('certificate'),
+    safetyDeviceRemark: remark('safetyDevice'),
+    safetySystemRemark: remark('safetySystem'),
+    turnOffDeviceRemark: remark('turnOffDevice'),
+    status,
+  }
+}

@@ -1,0 +1,18 @@
+import { mount } from '@vue/test-utils'
+import { expect, it } from 'vitest'
+import { emptyDrum } from './storeForm'
+import addOilList from './addOilList.vue'
+
+it('tells its host which drum gets pictures, and takes a list from it', async () => {
+  const pictured = { ...emptyDrum(), oilPositionList: [{ position: '/files/1.png' }] }
+  const view = mount(addOilList, { props: { list: [emptyDrum(), pictured] } })
+  await view.findAll('.photo-add')[1]!.trigger('click')
+  await view.find('.photo-view').trigger('click')
+  view.vm.setOilPicture([pictured])
+  expect(view.emitted()).toMatchObject({
+    openAuth: [['WRITE_EXTERNAL_STORAGE', 'oil']],
+    oilItemClick: [[1]],
+    showImg: [['/files/1.png']],
+    getAddOilList: [[[pictured]]],
+  })
+})

@@ -1,0 +1,26 @@
+import { dateText, daysInMonth } from '@/utils/dateParts'
+
+export interface Period {
+  /** Days up to today; 0 for dates of the user's own. */
+  dateType: number
+  startTime: string
+  endTime: string
+}
+
+/** Today, the days since the same weekday, or since the same day of last month. */
+export function periodUpToToday(dateType: number, now = new Date()): Period {
+  const [year, month, day] = [now.getFullYear(), now.getMonth(), now.getDate()]
+  const first =
+    dateType === 30
+      ? new Date(year, month - 1, Math.min(day, daysInMonth(year, month)))
+      : new Date(year, month, dateType === 7 ? day - 7 : day)
+  return { dateType, startTime: dateText('day', first), endTime: dateText('day', now) }
+}
+
+/** A range of the user's own; without one it is today again. */
+export const periodOfRange = ([startTime, endTime]: readonly string[]): Period =>
+  startTime && endTime ? { dateType: 0, startTime, endTime } : periodUpToToday(1)
+
+/** A weight as the dashboards show it: one place, and nothing below zero. */
+export const tonnesShown = (weight: number | string | null | undefined): string =>
+  Number(weight) > 0 ? Number(weight).toFixed(1) : '0'

@@ -1,0 +1,83 @@
+import type {
+  Settlement,
+  SettlementFees,
+  SettlementStatus,
+  SettlementVariety,
+} from '@/api/stockIncomePaymentApi'
+import { exact, sum, type Numeric } from '@/utils/decimal'
+
+const rounded = (value: ReturnType<typeof exact>) => value.round(2).toNumber()
+
+/** The part of a price that is left: water beyond 3 % takes as much of it, beyond 6 % twice as much. */
+export function waterFactor(waterPercent: Numeric): ReturnType<typeof exact> {
+  const water = exact(waterPercent)
+  if (water.lt(3)) return exact(1)
+  const beyond = water.div(100).minus(0.03)
+  const left = exact(1).minus(water.gt(6) ? beyond.times(2) : beyond)
+  return left.gt(0) ? left : exact(0)
+}
+
+const priceAfterWater = (price: Numeric, waterPercent: Numeric): number =>
+  exact(price).times(waterFactor(waterPercent)).toNumber()
+
+/** Takes two decimals of a typed price or deduction, as it is typed. */
+export const roundTyped = (typed: string): string =>
+  /\.\d{3}/.test(typed) ? exact(typed).round(2).toFixed() : typed
+
+export function withDeduction<T extends SettlementVariety>(row: T, deductFee: Numeric): T {
+  const settleTaxFee = exact(row.weight).times(exact(row.moveWaterPrice)).minus(exact(deductFee))
+  const settled = settleTaxFee.round(2)
+  const individualTax = settled.div(1.01).times(0.005).round(2)
+  const taxes = [row.addedTax, row.additionalAddedTax, row.payedFee]
+  return {
+    ...row,
+    deductFee: deductFee ?? '',
+    settleTaxFee: settled.toNumber(),
+    individualTax: individualTax.toNumber(),
+    actualPayedFee: rounded(
+      taxes.reduce((left, one) => left.minus(exact(one)), settled.minus(individualTax)),
+    ),
+  }
+}
+
+export const withPrice = <T extends SettlementVariety>(row: T, price: Numeric): T =>
+  withDeduction(
+    {
+      ...row,
+      originTaxPrice: price ?? '',
+      moveWaterPrice: priceAfterWater(price, row.waterPercent),
+    },
+    row.deductFee,
+  )
+
+const summed = [
+  'weight',
+  'deductFee',
+  'settleTaxFee',
+  'addedTax',
+  'additionalAddedTax',
+  'individualTax',
+  'payedFee',
+  'actualPayedFee',
+] as const satisfies (keyof SettlementFees)[]
+
+export const settlementSums = (rows: readonly SettlementFees[]): SettlementFees =>
+  Object.fromEntries(
+    summed.map((field) => [field, sum(rows.map((row) => row[field]))]),
+  ) as unknown as SettlementFees
+
+/** The settlement with another row in place of the one at `at`, and its sums. */
+export function withRow(settlement: Settlement, at: number, row: SettlementVariety): Settlement {
+  const childList = (settlement.childList ?? []).map((one, index) => (index === at ? row : one))
+  return { ...settlement, childList, ...settlementSums(childList) }
+}
+
+export type SettlementAction = 'push' | 'approve' | 'reject'
+
+export function settlementActions(role: string, status: SettlementStatus): SettlementAction[] {
+  if (role === 'scbhq') {
+    return status === 'DQR' ? ['reject', 'approve'] : status === 'YBH' ? ['reject'] : []
+  }
+  const isWaiting = status === 'WTS' || status === 'YBH'
+  return ['fy', 'dc', 'ckgly'].includes(role) && isWaiting ? ['push'] : []
+}

@@ -1,0 +1,20 @@
+import { appConfig } from '@/appConfig'
+import { getAutoWeight } from '@/api/wasteCommonApi'
+import { showDialog, showLoading, showToast } from '@/runtime/notices'
+import { exact } from '@/utils/decimal'
+
+/**
+ * The tonnes that a company's own scale shows now, which the user is told; nothing, with a notice,
+ * while there is no weight on it.
+ */
+export async function yardWeight(): Promise<number | undefined> {
+  const close = showLoading('获取重量中...')
+  const reply = await getAutoWeight(appConfig.weighPlateNumber).finally(close)
+  const weight = exact(reply?.oilcount)
+  if (weight.lte(0)) {
+    showToast('未检测到称重重量或重量小于0！')
+    return undefined
+  }
+  void showDialog({ text: `称重重量为${weight.toFixed()}吨`, showCancel: false })
+  return weight.toNumber()
+}

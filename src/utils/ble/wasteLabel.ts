@@ -1,0 +1,117 @@
+import type { FigureCodeLabel } from '@/api/figureCodeLabelApi'
+import type { StoredLabel } from '@/api/generationConfirmApi'
+import type { LabelReprint } from '@/api/socialSourceDriverApi'
+import type { CompanyDetails, LabelledBatch, LabelledWaste } from '@/api/wasteCommonApi'
+import { timeToString } from '@/utils/ranvo'
+
+/** The label record that the printer component takes. */
+export interface TagFrom {
+  wasteName: string
+  typeName: string
+  code: string
+  pattern: string
+  mainComponents: string
+  harmfulComponents: string
+  emergencyMeasure: string
+  /** Names of the hazards to tick. */
+  features: string[]
+  figureCode: string
+  unit: string
+  user: string
+  phone: string
+  generateTime: string
+  weight: number | string
+  /** Address of the QR picture. */
+  qrCode: string
+  remark: string
+}
+
+/** Names joined by commas, as records keep them. */
+export const hazardList = (names: string | null | undefined): string[] =>
+  (names ?? '').split(/[,，]/).filter(Boolean)
+
+/** A label of the warehouse; it carries no code picture. */
+export const tagFromLabel = (label: FigureCodeLabel): TagFrom => ({
+  wasteName: label.wasteAlias,
+  typeName: label.wasteTypeName,
+  code: label.wasteCode,
+  pattern: label.patternName,
+  mainComponents: label.mainComponents,
+  harmfulComponents: label.harmfulComponents,
+  emergencyMeasure: label.emergencyMeasureName,
+  features: hazardList(label.featuresName),
+  figureCode: label.figureCode,
+  unit: label.companyName,
+  user: label.contacts,
+  phone: label.contactPhone,
+  generateTime: label.genDate,
+  weight: label.weight,
+  qrCode: '',
+  remark: label.remark,
+})
+
+export function tagFromReprint(label: LabelReprint): TagFrom {
+  const { wasteCode, companyName, contacts, contactPhone, features, ...same } = label
+  return {
+    ...same,
+    code: wasteCode,
+    unit: companyName,
+    user: contacts,
+    phone: contactPhone,
+    features: hazardList(features),
+  }
+}
+
+/** The label of waste that has just come into its producer's store, weighed in tonnes. */
+export const tagFromStored = (
+  stored: StoredLabel | null | undefined,
+  company: CompanyDetails,
+  weight: number | string,
+): TagFrom => ({
+  wasteName: stored?.wasteName ?? '',
+  typeName: stored?.wasteType ?? '',
+  code: stored?.wasteCode ?? '',
+  pattern: stored?.pattern ?? '',
+  mainComponents: stored?.mainComponents ?? '',
+  harmfulComponents: stored?.harmfulComponents ?? '',
+  emergencyMeasure: stored?.emergencyMeasure ?? '',
+  features: hazardList(stored?.features),
+  figureCode: stored?.figureCode ?? '',
+  unit: company.companyName,
+  user: company.contactUserName,
+  phone: company.contactPhone,
+  generateTime: stored?.generateTime ?? timeToString(new Date()),
+  weight,
+  qrCode: stored?.qrCode ?? '',
+  remark: '',
+})
+
+/** What the batch does not say of its waste, the catalogue does. */
+export function tagFromBatch(
+  batch: LabelledBatch,
+  waste?: LabelledWaste,
+  company?: CompanyDetails,
+): TagFrom {
+  const said = (
+    field: 'typeName' | 'pattern' | 'mainComponents' | 'harmfulComponents' | 'emergencyMeasure',
+  ) => batch[field] || waste?.[field] || ''
+  return {
+    wasteName: batch.wasteName || waste?.name || '',
+    typeName: said('typeName'),
+    code: batch.wasteCode || waste?.code || '',
+    pattern: said('pattern'),
+    mainComponents: said('mainComponents'),
+    harmfulComponents: said('harmfulComponents'),
+    emergencyMeasure: said('emergencyMeasure'),
+    // An empty text is an answer: this batch has no hazards.
+    features: hazardList(batch.features ?? waste?.features),
+    figureCode: batch.figureCode,
+    unit: company?.companyName ?? '',
+    user: company?.contactUserName ?? '',
+    phone: company?.contactPhone ?? '',
+    generateTime: batch.generateTime,
+    weight: batch.weight,
+    qrCode: batch.qrCode,
+    remark: batch.remark,
+  }
+}
