@@ -1,6 +1,6 @@
 import { hasDesk } from './phone'
 
-/** Bluetooth Low Energy as the phone offers it, with the app as the central side. */
+/** Bluetooth Low Energy interface; the app is the central. */
 
 export interface FoundDevice {
   deviceId: string
@@ -23,7 +23,7 @@ export interface Characteristic {
   properties: { notify: boolean; write: boolean }
 }
 
-/** Why the phone refused a call, by its code. */
+/** A failed Bluetooth call, with the platform's error code. */
 export class BleError extends Error {
   override name = 'BleError'
 
@@ -39,9 +39,9 @@ export const bleCodes = {
   /** Bluetooth is switched off. */
   adapterOff: 10001,
   notConnected: 10006,
-  /** The radio is still busy with earlier bytes: the same ones are to be written again. */
+  /** The write buffer is full; retry with the same bytes. */
   busy: 10007,
-  /** This phone, or this browser, has no Bluetooth for apps. */
+  /** The phone or browser does not support Bluetooth. */
   unsupported: 10009,
 } as const
 
@@ -49,14 +49,14 @@ type Off = () => void
 
 export interface Radio {
   openAdapter(): Promise<void>
-  /** Drops every connection of the app. */
+  /** Closes all connections. */
   closeAdapter(): Promise<void>
   isAvailable(): Promise<boolean>
-  /** Reports the devices around, again and again, until discovery or the adapter is closed. */
+  /** Reports nearby devices repeatedly until discovery stops or the adapter closes. */
   startDiscovery(onFound: (found: { devices: FoundDevice[] }) => void): Promise<void>
   stopDiscovery(): Promise<void>
   connectedDevices(): Promise<FoundDevice[]>
-  /** The outcome comes as a connection event; rejects when there is nothing to wait for. */
+  /** Starts connecting; the result arrives as a connection event. Rejects if it cannot start. */
   connect(deviceId: string): Promise<void>
   disconnect(deviceId: string): Promise<void>
   onConnection(listener: (event: ConnectionEvent) => void): Off
@@ -64,14 +64,14 @@ export interface Radio {
   characteristics(deviceId: string, serviceId: string): Promise<Characteristic[]>
   notify(deviceId: string, serviceId: string, characteristicId: string): Promise<void>
   onValue(listener: (event: ValueEvent) => void): Off
-  /** Without response: fulfils when the radio has taken the bytes. */
+  /** Writes without response; resolves once the bytes are queued. */
   write(
     deviceId: string,
     serviceId: string,
     characteristicId: string,
     bytes: Uint8Array,
   ): Promise<void>
-  /** Answers the size that was agreed on. */
+  /** Returns the negotiated size. */
   requestMtu(deviceId: string, mtu: number): Promise<number>
 }
 
@@ -89,7 +89,7 @@ export function theRadio(): Promise<Radio> {
   return radio
 }
 
-/** Listeners of one kind of event. */
+/** Creates a set of listeners for one event type. */
 export function listenerSet<E>() {
   const listeners = new Set<(event: E) => void>()
   return {

@@ -19,7 +19,7 @@ async function permission(name: Permission): Promise<PermissionState> {
 
 function here(): Promise<GeolocationPosition> {
   return new Promise((resolve, reject) => {
-    // The browser's own limit does not run while its question stands unanswered.
+    // The browser's own timeout does not run while its permission prompt is open.
     setTimeout(() => reject(new Error('no position')), 30000)
     navigator.geolocation.getCurrentPosition(resolve, reject, {
       enableHighAccuracy: true,
@@ -64,7 +64,7 @@ export const browserPhone: Phone = {
   openUri: openInBrowser,
 }
 
-/** A browser does not say whether an app took the address; one that did puts the page away. */
+/** Browsers do not report whether another app handled a URI, so a hidden page counts as success. */
 export async function openInBrowser(uri: string): Promise<boolean> {
   let isTaken = /^(tel|mailto|sms):/.test(uri)
   const onLeave = () => (isTaken = true)

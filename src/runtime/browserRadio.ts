@@ -7,7 +7,7 @@ import {
   type ValueEvent,
 } from './bluetooth'
 
-/** The part of Web Bluetooth that is used here; the language's own types lack it. */
+/** The subset of Web Bluetooth used here; TypeScript's DOM types lack it. */
 interface WebCharacteristic extends EventTarget {
   uuid: string
   properties: { notify: boolean; write: boolean; writeWithoutResponse: boolean }
@@ -96,7 +96,7 @@ export const browserRadio: Radio = {
 
   isAvailable: async () => bluetooth().getAvailability(),
 
-  // The browser's own list takes the place of a search; the user picks one device from it.
+  // The browser's device chooser replaces discovery; the user picks one device.
   async startDiscovery(onFound) {
     const device = await bluetooth().requestDevice({
       acceptAllDevices: true,
@@ -112,7 +112,7 @@ export const browserRadio: Radio = {
     Promise.resolve(connected().map(({ id, name }) => ({ deviceId: id, name: name ?? '' }))),
 
   async connect(deviceId) {
-    // A device of an earlier visit, where the browser still grants it.
+    // Restore a device from an earlier visit if the browser still grants it.
     if (!known.has(deviceId)) (await bluetooth().getDevices?.())?.forEach(remember)
     await deviceOf(deviceId).gatt.connect()
     connections.emit({ deviceId, connected: true })

@@ -8,7 +8,7 @@ export interface TileOptions {
 
 export const isPageElement = (value: unknown): value is HTMLElement => value instanceof HTMLElement
 
-/** A square tile with one slanted line of text, as a PNG data address. */
+/** Returns a square PNG data URL with one slanted line of text. */
 export function drawTile({ text, fontSize, color, rotate, density }: TileOptions): string {
   const canvas = document.createElement('canvas')
   canvas.width = canvas.height = density
@@ -23,7 +23,7 @@ export function drawTile({ text, fontSize, color, rotate, density }: TileOptions
   return canvas.toDataURL('image/png')
 }
 
-/** A picture ready to be drawn; a remote one only when its server lets the app read it. */
+/** Loads an image for drawing. A remote image needs CORS headers. */
 export async function loadPicture(address: string): Promise<HTMLImageElement> {
   const picture = new Image()
   picture.crossOrigin = 'anonymous'

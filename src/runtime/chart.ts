@@ -20,7 +20,7 @@ export type ChartOption = ComposeOption<
   | TooltipComponentOption
 >
 
-/** The app's colours and type, so that an option holds little more than its data. */
+/** Builds the chart theme from the app's tokens, so options hold little more than data. */
 function themeOf(element: HTMLElement) {
   const style = getComputedStyle(element)
   const token = (name: string) => style.getPropertyValue(`--${name}`).trim()
@@ -49,12 +49,12 @@ function themeOf(element: HTMLElement) {
 const hasAxes = (option: ChartOption) => 'xAxis' in option || 'legend' in option
 
 export interface Chart {
-  /** Draws the option in place of the one before. */
+  /** Replaces the previous option and redraws. */
   draw: (option: ChartOption) => Promise<void>
   end: () => void
 }
 
-/** A chart on its own element, whose size it follows. */
+/** Creates a chart that resizes with its element. */
 export function openChart(element: HTMLElement): Chart {
   let chart: ECharts | undefined
   let newest: ChartOption | undefined
@@ -62,7 +62,7 @@ export function openChart(element: HTMLElement): Chart {
   let isOver = false
 
   function paint() {
-    // An element that is hidden or not laid out yet has no size to draw in.
+    // A hidden or not yet laid out element has no size.
     if (!newest || isOver || !element.clientWidth || !element.clientHeight) return
     chart ??= init(element, themeOf(element))
     chart.setOption(newest, { notMerge: true })

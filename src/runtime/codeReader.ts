@@ -18,7 +18,7 @@ const formats: BarcodeFormat[] = [
   'itf',
 ]
 
-/** The browser's own reader where it has one; else one that is fetched now. */
+/** Uses the browser's barcode detector if there is one, otherwise loads the bundled one. */
 async function makeDetector(): Promise<BarcodeDetector> {
   const own = (globalThis as { BarcodeDetector?: typeof BarcodeDetector }).BarcodeDetector
   const known = (await own?.getSupportedFormats().catch(() => [])) ?? []
@@ -33,12 +33,12 @@ async function makeDetector(): Promise<BarcodeDetector> {
   return new reader.BarcodeDetector({ formats })
 }
 
-/** `none`: there is no camera to be had, or nothing that reads its picture. */
+/** `none`: no camera or no detector is available. */
 export type CameraState = 'opening' | 'open' | 'none'
 
 /**
- * Reads codes with the camera that is shown in `video`, and those that the desk feeds, for as long
- * as the calling component stands and its page is on top. After a code it rests for `rest` ms.
+ * Scans codes from the camera shown in `video`, and from the desk, while the component is mounted
+ * and its page is on top. Pauses for `rest` ms after each code.
  */
 export function useCodeReader(
   video: Readonly<Ref<HTMLVideoElement | null>>,

@@ -1,6 +1,6 @@
 import gcoord from 'gcoord'
 import type { LngLat } from './track'
 
-/** Coordinates of a satellite receiver, as the maps of this app take them. */
+/** Converts WGS-84 coordinates to the national map system. */
 export const toNational = ([longitude, latitude]: LngLat): LngLat =>
   gcoord.transform([longitude, latitude], gcoord.WGS84, gcoord.GCJ02)

@@ -1,6 +1,6 @@
 /**
- * The protected store for remembered log-in data. The browser keeps the texts encrypted under a
- * key that no script can read out; where it offers no such key they last as long as the page.
+ * Protected storage for remembered credentials, encrypted with a non-extractable key. Without such
+ * a key the values are kept in memory only.
  */
 const fallback = new Map<string, unknown>()
 
@@ -72,6 +72,6 @@ export async function writeCredential(name: string, value: unknown): Promise<voi
     const data = await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, await sealingKey(), plain)
     await items('readwrite', (store) => store.put({ iv, data } satisfies Sealed, name))
   } catch {
-    // A browser that forbids its database still remembers until the page is closed.
+    // IndexedDB is blocked; the in-memory copy lasts until the page closes.
   }
 }

@@ -1,4 +1,4 @@
-/** The phone as the desk plays it: its answers come from the host, under `/desk/phone`. */
+/** Calls the desk's simulated phone, which the host serves under `/desk/phone`. */
 export async function deskCall<T>(path: string, body?: unknown): Promise<T> {
   const reply = await fetch(`/desk/phone/${path}`, {
     method: body === undefined ? 'GET' : 'POST',

@@ -12,7 +12,7 @@ import { drawnTexts } from './printPicture'
 import { deskCall } from './deskCall'
 import { wait } from './timers'
 
-/** The devices around the phone, as the desk sets them. */
+/** The simulated devices, as set on the desk. */
 export interface DeskDevices {
   isBluetoothOn: boolean
   printer: { isOn: boolean; fault: '' | 'paper' | 'broken' }
@@ -72,7 +72,7 @@ async function look(since = 0): Promise<DeskDevices> {
 
 let isFollowing = false
 
-/** Hears from the desk whatever changes there, while the radio is in use. */
+/** Long-polls the desk for device changes while the adapter is open. */
 async function follow(): Promise<void> {
   if (isFollowing) return
   isFollowing = true
@@ -100,7 +100,7 @@ function send(deviceId: string, short: string, value: Uint8Array): void {
 
 const bytesOf = (text: string) => Uint8Array.from(text, (sign) => sign.charCodeAt(0))
 
-/** Start, sign, six digits, the number of decimals, a check byte, end. */
+/** Builds a frame: start, sign, six digits, number of decimals, check byte, end. */
 export function scaleFrame(weight: number): Uint8Array {
   const decimals = Math.abs(weight) < 10000 ? 2 : Math.abs(weight) < 100000 ? 1 : 0
   const digits = Math.round(Math.abs(weight) * 10 ** decimals)
@@ -129,7 +129,7 @@ async function print(): Promise<void> {
   job = jobTail = ''
   const { data } = await deskCall<{ data: string[] }>('print', { job: whole, texts: drawnTexts })
   for (const reply of data) {
-    // A notification holds 20 bytes, so a reply comes in pieces.
+    // A notification holds 20 bytes, so a reply is split.
     for (const part of reply.match(/[^]{1,20}/g) ?? []) {
       send(printer.deviceId, 'FF01', bytesOf(part))
     }
@@ -137,7 +137,7 @@ async function print(): Promise<void> {
   }
 }
 
-/** What the radio takes before it must catch its breath. */
+/** Bytes accepted before a write fails as busy. */
 const bufferSize = 2000
 let buffered = 0
 

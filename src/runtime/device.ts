@@ -23,7 +23,7 @@ export async function dial(number: string): Promise<void> {
   await (hasDesk() ? (await thePhone()).openUri(uri) : openInBrowser(uri))
 }
 
-/** Opens an address of another app; false when no app takes it. */
+/** Opens a URI in another app. Returns false when no app handles it. */
 export async function openApp(uri: string): Promise<boolean> {
   return (await thePhone()).openUri(uri)
 }
@@ -32,7 +32,7 @@ export function vibrate(ms = 100): void {
   navigator.vibrate?.(ms)
 }
 
-/** A short tone, as scanners give it. */
+/** Plays a short scanner beep. */
 export function beep(): void {
   const audio = new AudioContext()
   const tone = audio.createOscillator()

@@ -1,9 +1,9 @@
-/** What a tap falls on: a page, or what stands over it. */
+/** Surfaces that receive taps: a page, or a popup over it. */
 const surfaces = '.popup, .page-shell > *, #app > *'
 
 /**
- * Where one tap was meant, a gloved hand taps twice. The second one belongs to what lay there at the
- * first: a page or dialog that has come into its place lets it pass.
+ * Gloved hands often tap twice. Ignores the second tap when it lands on a page or dialog that
+ * appeared after the first.
  */
 export function passSecondTaps(): void {
   let tapped: Element | null = null

@@ -4,7 +4,7 @@ type Listener = (payload?: unknown) => void
 
 const listeners = new Map<string, Set<Listener>>()
 
-/** Listens until the calling component is gone, or until the returned function is called. */
+/** Subscribes until the calling component unmounts or the returned function is called. */
 export function onEvent(name: string, listener: Listener): () => void {
   const set = listeners.get(name) ?? new Set()
   listeners.set(name, set.add(listener))

@@ -1,6 +1,6 @@
 import { onMounted, onScopeDispose, type Ref } from 'vue'
 
-/** Puts the rest of the page out of reach of keys and screen readers; the answer brings it back. */
+/** Makes the rest of the page inert. Returns a function that undoes it. */
 function shutOut(layer: HTMLElement): () => void {
   const others: Element[] = []
   let own: Element = layer
@@ -14,8 +14,8 @@ function shutOut(layer: HTMLElement): () => void {
 }
 
 /**
- * Takes the focus into a layer that has opened, which also puts the keyboard away, keeps it there,
- * and gives it back to the button that opened it.
+ * Moves focus into an opened layer (which also hides the keyboard), keeps it there, and returns it
+ * to the opener on close.
  */
 export function useFocusWithin(layer: Readonly<Ref<HTMLElement | null>>): void {
   const opener = document.activeElement

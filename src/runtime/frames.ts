@@ -1,6 +1,6 @@
 import { onScopeDispose } from 'vue'
 
-/** Runs `step` before every picture that the screen draws, until stopped or the component is gone. */
+/** Runs `step` on every animation frame until stopped or unmounted. */
 export function useFrames(step: (elapsedMs: number) => void) {
   let frame = 0
 

@@ -3,7 +3,7 @@ import { onMounted, onScopeDispose, watch, type Ref } from 'vue'
 type Point = readonly [x: number, y: number]
 type Line = readonly Point[]
 
-/** Lines as a hand drew them, in the measure of the pad that it drew on. */
+/** Hand-drawn strokes, in the coordinates of their pad. */
 export interface Drawing {
   width: number
   height: number
@@ -12,7 +12,7 @@ export interface Drawing {
 
 const penWidth = 3
 
-/** The lines in the middle of another pad, as large as they fit. */
+/** Scales and centres the strokes to fit another pad. */
 export function fitLines(drawing: Drawing, width: number, height: number): Line[] {
   const scale = Math.min(width / drawing.width, height / drawing.height)
   const left = (width - drawing.width * scale) / 2
@@ -28,20 +28,20 @@ function draw(context: CanvasRenderingContext2D, lines: readonly Line[]): void {
     const [x, y] = line[0]!
     context.beginPath()
     context.moveTo(x, y)
-    // Curves through the middles: a quick hand leaves few points, and no corners.
+    // Curve through the midpoints: fast strokes have few points and would look angular.
     for (let at = 1; at < line.length - 1; at++) {
       const [nearX, nearY] = line[at]!
       const [nextX, nextY] = line[at + 1]!
       context.quadraticCurveTo(nearX, nearY, (nearX + nextX) / 2, (nearY + nextY) / 2)
     }
     const [endX, endY] = line[line.length - 1]!
-    // A dot needs some length to be drawn at all.
+    // A dot needs a non-zero length to be drawn.
     context.lineTo(endX + 0.01, endY)
     context.stroke()
   }
 }
 
-/** A picture for upload: the written part alone, on white, sharp enough to print. */
+/** Renders the strokes for upload: cropped, on white, at print resolution. */
 export async function pictureOf({ lines }: Drawing, name = 'signature.png'): Promise<File> {
   const margin = 8
   const scale = 3
@@ -65,11 +65,11 @@ export interface Handwriting {
   canvas: Readonly<Ref<HTMLCanvasElement | null>>
   drawing: Ref<Drawing | undefined>
   isLocked: () => boolean
-  /** For a pad that stands turned by a quarter, to be written on with the phone held sideways. */
+  /** True when the pad is rotated by 90 degrees for signing in landscape. */
   isTurned: () => boolean
 }
 
-/** Lets a finger, pen or mouse write on a canvas; the drawing changes at the end of each line. */
+/** Lets a finger, pen or mouse draw on a canvas. The drawing updates at the end of each stroke. */
 export function useHandwriting({ canvas, drawing, isLocked, isTurned }: Handwriting): void {
   let lines: Line[] = []
   let current: Point[] | undefined
@@ -132,7 +132,7 @@ export function useHandwriting({ canvas, drawing, isLocked, isTurned }: Handwrit
     element.addEventListener('pointermove', onMove)
     element.addEventListener('pointerup', onEnd)
     element.addEventListener('pointercancel', onEnd)
-    // The page around the pad neither scrolls nor refreshes under a writing hand.
+    // Prevent scrolling and pull-to-refresh while drawing.
     element.addEventListener('touchstart', (event) => event.stopPropagation(), { passive: true })
     observer = new ResizeObserver(show)
     observer.observe(element)

@@ -1,19 +1,19 @@
 import { wait } from './timers'
 
-/** An address longer than this stays out of the browser's address line; the stack still holds it. */
+/** Longer addresses are left out of the address bar; the stack still holds them. */
 const longestAddress = 1500
 const storageKey = 'openPages'
 
 interface Handlers {
-  /** The user went back with the browser, to a stack of this length; 0 leaves the app. */
+  /** Called on browser back with the new stack length; 0 leaves the app. */
   back(length: number): void
-  /** The user typed another page's address. */
+  /** Called when the user types another page's address. */
   open(address: string): void
 }
 
 /**
- * Keeps one entry of the browser's history for every open page. The page stack leads and never
- * waits; the browser follows one step after the other.
+ * Keeps one browser history entry per open page. The page stack changes immediately; history
+ * follows one queued step at a time.
  */
 export class BrowserHistory {
   private steps = Promise.resolve()
@@ -22,7 +22,7 @@ export class BrowserHistory {
 
   constructor(private readonly handlers: Handlers) {}
 
-  /** The pages that were open before a reload, or the one that the address names. */
+  /** Returns the pages that were open before a reload, or the one in the address bar. */
   restore(): string[] {
     const typed = this.typedAddress()
     const open = this.remembered()
@@ -41,7 +41,7 @@ export class BrowserHistory {
 
   push(open: string[]): void {
     this.follow(() => {
-      // A typed address has made its entry already, and the guard's entry serves as well.
+      // A typed address already has an entry, and the guard entry can be reused.
       const hasEntry = this.depth() === undefined || this.isGuarded
       this.isGuarded = false
       this.write(hasEntry ? 'replaceState' : 'pushState', open)
@@ -54,8 +54,8 @@ export class BrowserHistory {
   }
 
   /**
-   * While something is open on the bottom page, one more entry stands above it: the press on back
-   * that closes it comes here, and would leave the app otherwise.
+   * Adds an extra entry while a popup is open on the bottom page, so that back closes the popup
+   * instead of leaving the app.
    */
   guard(isWanted: boolean): void {
     this.follow(async () => {
@@ -81,7 +81,7 @@ export class BrowserHistory {
     })
   }
 
-  /** The press on back was not taken: stands the browser where the stack is. */
+  /** Moves the browser back in line with the stack after a page consumed the back press. */
   settleAt(open: string[]): void {
     this.follow(() => this.travel(open.length - 1))
   }
@@ -112,7 +112,7 @@ export class BrowserHistory {
     try {
       sessionStorage.setItem(storageKey, JSON.stringify(open))
     } catch {
-      // Only a reload misses it.
+      // Only restoring after a reload is affected.
     }
   }
 
@@ -140,14 +140,14 @@ export class BrowserHistory {
     this.isMoving = false
   }
 
-  /** Pages shown in frames leave entries of their own, so one step may not be enough. */
+  /** Frames add history entries of their own, so one step may not be enough. */
   private async stepTo(to: number): Promise<void> {
     for (let tries = 0; tries < 20 && this.depth() !== to; tries++) {
       await this.move(() => window.history.go(to - (this.depth() ?? to + 1)))
     }
   }
 
-  /** Ends with the event of the move, which may come after the move itself. */
+  /** Resolves on the navigation event, which may fire after the move itself. */
   private async move(go: () => unknown): Promise<void> {
     const told = new Promise<void>((resolve) => {
       window.addEventListener('popstate', () => resolve(), { once: true })
@@ -166,7 +166,7 @@ export class BrowserHistory {
     if (depth !== undefined) return this.handlers.back(depth + 1)
     const typed = this.typedAddress()
     const open = this.remembered()
-    // The address of the page on top, typed again, has only wiped its entry.
+    // Retyping the top page's address only clears its history state.
     if (typed === this.shorten(open.at(-1) ?? '')) this.replace(open)
     else this.handlers.open(typed)
   }

@@ -12,7 +12,7 @@ const allowed: Config = {
   ALLOW_ARIA_ATTR: false,
 }
 
-/** What an editor writes beside the text; none of it leaves its place or loads a file. */
+/** Inline styles that cannot move content or load a file. */
 const plainStyle =
   /^(color|background-color|font-(weight|style|size)|text-(align|indent|decoration)|line-height|(max-)?width|list-style-type)\s*:/i
 
@@ -25,7 +25,7 @@ function keepPlainStyles(element: Element): void {
 
 let hasHook = false
 
-/** Server HTML with only the elements and attributes that a text needs. */
+/** Sanitises server HTML against an allow-list of text elements and attributes. */
 export async function cleanHtml(html: string): Promise<string> {
   const { default: purify } = await import('dompurify')
   if (!hasHook) purify.addHook('afterSanitizeAttributes', keepPlainStyles)
@@ -33,7 +33,7 @@ export async function cleanHtml(html: string): Promise<string> {
   return purify.sanitize(html, allowed)
 }
 
-/** The address of the link that was tapped. */
+/** Returns the address of the tapped link, if any. */
 export function tappedLink(event: Event): string | undefined {
   const link = (event.target as Element | null)?.closest('a[href]') as HTMLAnchorElement | null
   return link?.href

@@ -1,11 +1,11 @@
 import { onScopeDispose } from 'vue'
 
-/** Tells how much of the screen the on-screen keyboard takes; 0 when it has closed. */
+/** Reports the on-screen keyboard's height; 0 when it closes. */
 export function onKeyboardHeight(listener: (height: number) => void): void {
   const view = window.visualViewport
   if (!view) return
-  // Some phones shrink the whole page for the keyboard, others lay it over: either way the view
-  // is lower than it was. Less than this is the browser's own bar.
+  // Some phones resize the page for the keyboard and others overlay it; both shrink the visual
+  // viewport. Smaller changes are the browser's toolbar.
   const least = 120
   let open = { width: view.width, height: view.height }
   let last = 0

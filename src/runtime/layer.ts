@@ -3,7 +3,7 @@ import { showLoading, showToast } from './notices'
 import { topPage, type Page } from './pages'
 import { wait } from './timers'
 
-/** Drawn over the whole page that opened it, and gone with it: the scanner, a map to pick from. */
+/** A full-screen layer owned by the page that opened it, such as the scanner or place picker. */
 export const openLayer = shallowRef<{
   page: Page | undefined
   component: Component
@@ -11,7 +11,7 @@ export const openLayer = shallowRef<{
   finish: (answer?: unknown) => void
 }>()
 
-/** What has not come after a while is given up, so that the phone can be used again. */
+/** Times out, so that a stalled download does not block the screen. */
 async function componentOf(load: () => Promise<{ default: Component }>) {
   const close = showLoading()
   const loaded = await Promise.race([load(), wait(15000)]).catch(() => undefined)
@@ -20,8 +20,8 @@ async function componentOf(load: () => Promise<{ default: Component }>) {
 }
 
 /**
- * Opens a component over the page on top and answers with what it finishes with. It gets the
- * function `finish` as a property; without an answer it was closed.
+ * Opens a component over the top page and resolves with the value it passes to its `finish` prop,
+ * or undefined when it is closed.
  */
 export async function showLayer<T>(
   load: () => Promise<{ default: Component }>,

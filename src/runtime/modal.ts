@@ -9,7 +9,7 @@ export const modal = {
   showToast: (text: string) => showToast(text),
   loading: (text?: string) => void showLoading(text),
   closeLoading: () => hideLoading(),
-  /** Fulfils on confirm and never settles on cancel; a locked submit asks with `showConfirm`. */
+  /** Resolves on confirm and never settles on cancel. Inside a locked submit use `showConfirm`. */
   confirm: (text: string) =>
     new Promise<void>((resolve) => {
       void showDialog({ text }).then((outcome) => outcome.confirm && resolve())

@@ -14,7 +14,7 @@ beforeEach(() => {
   hideLoading()
 })
 
-test('a toast ends the mask and outlives the masks after it', () => {
+test('a toast closes the mask and outlives later masks', () => {
   showLoading()
   showToast('已保存')
   expect(mask.value).toBeUndefined()
@@ -34,7 +34,7 @@ test('closing a mask closes only that one', () => {
   expect(mask.value).toBeUndefined()
 })
 
-test('dialogs wait for one another, and a double tap answers once', async () => {
+test('dialogs queue, and a double tap confirms once', async () => {
   const first = showDialog({ text: '一' })
   const second = showDialog({ text: '二' })
   const { answer } = openDialogs[0]!

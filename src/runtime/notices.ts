@@ -1,8 +1,8 @@
 import { markRaw, ref, shallowReactive, shallowRef } from 'vue'
 
 /**
- * The phone's one place for notices: a toast, a blocking mask, a dialog and a sheet, each at most
- * one at a time. `NoticeHost` draws them above every page.
+ * Notices: toast, blocking mask, dialog and action sheet, at most one of each at a time.
+ * `NoticeHost` renders them above every page.
  */
 
 export type ToastIcon = 'none' | 'success' | 'error'
@@ -10,7 +10,7 @@ export type ToastIcon = 'none' | 'success' | 'error'
 export const toast = shallowRef<{ text: string; icon: ToastIcon }>()
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 
-/** Ends an open mask, and stays readable whatever masks come after it. */
+/** Shows a toast and closes the open mask. Later masks do not hide it. */
 export function showToast(text: string, options: { icon?: ToastIcon; ms?: number } = {}): void {
   hideLoading()
   if (!text) return
@@ -21,7 +21,7 @@ export function showToast(text: string, options: { icon?: ToastIcon; ms?: number
 
 export const mask = shallowRef<{ text: string }>()
 
-/** Blocks the screen; the returned function closes this mask, and never a later one. */
+/** Blocks the screen. The returned function closes this mask, never a later one. */
 export function showLoading(text = '加载中...'): () => void {
   const own = { text }
   mask.value = own
@@ -58,7 +58,7 @@ interface Waiting<O, T> {
 const dialogs = shallowReactive<Waiting<DialogOptions, DialogOutcome>[]>([])
 export const openDialogs: readonly Waiting<DialogOptions, DialogOutcome>[] = dialogs
 
-/** A second dialog waits until the first is answered. */
+/** Shows a dialog; a second one waits until the first closes. */
 export function showDialog(options: DialogOptions): Promise<DialogOutcome> {
   return new Promise((resolve) => {
     const entry = markRaw({
@@ -81,7 +81,7 @@ export interface SheetOptions {
 
 export const sheet = shallowRef<Waiting<SheetOptions, number>>()
 
-/** Answers with the position of the choice, or -1 when it is dismissed. */
+/** Resolves with the chosen index, or -1 when dismissed. */
 export function showSheet(options: SheetOptions): Promise<number> {
   sheet.value?.answer(-1)
   return new Promise((resolve) => {
@@ -95,12 +95,12 @@ export function showSheet(options: SheetOptions): Promise<number> {
   })
 }
 
-/** Whether something stands over the page that a press on back answers. */
+/** Returns true when a notice is open that the back key would close. */
 export const isNoticeOpen = () => !!(openDialogs[0] ?? sheet.value ?? preview.value)
 
 /**
- * The phone's back key answers what stands over the page, before the page hears of it. Under a mask
- * it does as little as a tap: whoever left a save that is under way would not learn how it ended.
+ * Handles the back key before the page sees it. Back is ignored under a mask, because leaving
+ * during a save would hide its result.
  */
 export function dismissNotice(): boolean {
   const open = openDialogs[0]
@@ -120,7 +120,7 @@ export function dismissNotice(): boolean {
 
 export const preview = ref<{ urls: string[]; index: number }>()
 
-/** Shows pictures over the whole screen; a long press or the button saves the one in view. */
+/** Shows pictures full screen; a long press or the button saves the current one. */
 export function showPictures(urls: string[], index = 0): void {
   preview.value = { urls, index: Math.max(0, index) }
 }

@@ -15,7 +15,7 @@ import { BrowserHistory } from './history'
 import { encodeQuery, parseAddress, type Query, type QueryInput } from './query'
 import { dismissNotice, isNoticeOpen, showToast } from './notices'
 
-/** The app names its page paths here, so that a mistyped one does not compile. */
+/** The app registers its page paths here, so that a mistyped path does not compile. */
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type
 export interface AppPages {}
 export type PagePath = AppPages extends { path: infer P extends string } ? P : string
@@ -25,14 +25,14 @@ export interface PageWindow {
   /** `null`: the page draws its own header. */
   title: string | null
   buttons?: readonly { text: string }[]
-  /** Coming back to such a page leaves the app. */
+  /** Going back to this page leaves the app. */
   isQuit?: boolean
 }
 
 export interface PageSetup {
   entry: string
   window(path: string): PageWindow | undefined
-  /** Nothing for a page that is not built yet. */
+  /** Returns undefined for a page that is not built. */
   loader(path: string): (() => Promise<Component>) | undefined
 }
 
@@ -45,7 +45,7 @@ interface Hooks {
   reachBottom: () => void
   scroll: (top: number) => void
   titleButton: (index: number) => void
-  /** Answers true when the page has dealt with the press and stays. */
+  /** Returns true when the page handled the press and stays open. */
   back: () => boolean | Promise<boolean>
 }
 
@@ -61,7 +61,7 @@ export class Page {
   readonly hooks = shallowReactive<{ [K in keyof Hooks]?: Set<Hooks[K]> }>({})
   readonly methods = new Map<string, PageMethod>()
   isMounted = false
-  /** Where the page's dialogs and sheets are drawn: over its whole frame, and gone with it. */
+  /** Container for the page's dialogs and sheets; covers the frame and unmounts with it. */
   readonly layer = shallowRef<HTMLElement | null>(null)
   /** Set by the page's frame. */
   scrollTo: (top: number, ms?: number) => void = () => {}
@@ -80,7 +80,7 @@ export class Page {
     return query ? `${this.path}?${query}` : this.path
   }
 
-  /** Loads the page's code; a page restored beneath others waits until it is on top. */
+  /** Loads the page's code. A page restored beneath others loads once it is on top. */
   async open(): Promise<void> {
     if (this.component.value) return
     this.hasFailed.value = false
@@ -97,7 +97,7 @@ export class Page {
     return [...(set ?? [])].map((hook) => hook(...args))
   }
 
-  /** Calls a method that the page exposes; nothing happens when it offers none of that name. */
+  /** Calls a method that the page exposes; does nothing if there is none. */
   call(method: string, ...args: unknown[]): unknown {
     return this.methods.get(method)?.(...(args as never[]))
   }
@@ -129,7 +129,7 @@ export function startPages(options: PageSetup): void {
   watch(canClose, (isOpen) => history.guard(isOpen))
 }
 
-/** On the bottom page, whether a press on back may close something and not the app. */
+/** True when back on the bottom page would close a popup rather than the app. */
 const canClose = () => stack.length === 1 && (isNoticeOpen() || !!stack[0]?.hooks.back?.size)
 
 const addresses = () => stack.map((page) => page.address)
@@ -150,7 +150,7 @@ function makeOrTell(address: string, query?: QueryInput): Page | undefined {
 
 let shown: Page | undefined
 
-/** Tells the pages who is on top now. */
+/** Fires the show and hide hooks after the stack changes. */
 function settle(): void {
   const top = topPage.value
   if (top === shown) return
@@ -161,7 +161,7 @@ function settle(): void {
   if (top?.isMounted) top.emit('show')
 }
 
-/** The frame calls this once the page's own component stands. */
+/** Called by the shell once the page's component has mounted. */
 export function pageMounted(page: Page): void {
   page.isMounted = true
   page.emit('ready')
@@ -177,13 +177,13 @@ function drop(count: number): Page[] {
 let openedAt = 0
 
 /**
- * Opens a page on top. The query is a record, or part of a ready, encoded address; the opened page
- * finds it decoded. Returns false when there is no such page yet: then the caller stays open.
+ * Opens a page on top. The query is a record or part of an encoded address; the page receives it
+ * decoded. Returns false when the page does not exist.
  */
 export function openPage(address: PageAddress, query?: QueryInput): boolean {
   const page = makeOrTell(address, query)
   if (!page) return false
-  // Two taps that both got through to the same button open one page.
+  // A double tap on one button opens one page.
   const isRepeat = topPage.value?.address === page.address && Date.now() - openedAt < 500
   if (isRepeat) return true
   openedAt = Date.now()
@@ -232,7 +232,7 @@ function quit(): void {
   history.leave(() => relaunch(setup.entry as PageAddress))
 }
 
-/** What opened last closes first, and one press closes one layer. */
+/** One press closes one layer, the most recent first. */
 async function isPressKept(): Promise<boolean> {
   if (dismissNotice()) return true
   const hooks = [...(topPage.value?.hooks.back ?? [])].reverse()
@@ -240,7 +240,7 @@ async function isPressKept(): Promise<boolean> {
   return false
 }
 
-/** The title arrow, the phone's back key and the back gesture: the page may keep the press. */
+/** Handles the title arrow, back key and back gesture; the page may consume the press. */
 export async function pressBack(): Promise<void> {
   if (!(await isPressKept())) await navigateBack()
 }
@@ -256,7 +256,7 @@ async function pressBackTo(length: number): Promise<void> {
   else quit()
 }
 
-/** Fetches the code of pages that are likely to come next, while nothing else is to do. */
+/** Prefetches the code of likely next pages while idle. */
 export function fetchAhead(paths: readonly string[]): void {
   const idle = window.requestIdleCallback ?? ((work: () => void) => setTimeout(work, 1500))
   const loaders = paths.flatMap((path) => setup.loader(parseAddress(path).path) ?? [])
@@ -267,11 +267,11 @@ export function fetchAhead(paths: readonly string[]): void {
   next()
 }
 
-// What a page's own code uses.
+// Page API for components.
 
 export const pageKey: InjectionKey<Page> = Symbol('page')
 
-/** The page that the calling component stands on, with its query. */
+/** Returns the calling component's page, with its query. */
 export function usePage(): Page {
   const page = inject(pageKey)
   if (!page) throw new Error('usePage: not on a page')
@@ -288,20 +288,20 @@ function hook<K extends keyof Hooks>(name: K) {
   }
 }
 
-/** Once, when the page stands for the first time. */
+/** Runs once, after the page first mounts. */
 export const onPageReady = hook('ready')
-/** Every time the page comes on top, the first time included. */
+/** Runs whenever the page comes to the top, including the first time. */
 export const onPageShow = hook('show')
 export const onPageHide = hook('hide')
 export const onPageUnload = hook('unload')
-/** Pulled down at the top; the sign stays until the returned promise settles. */
+/** Runs on pull-to-refresh; the spinner stays until the returned promise settles. */
 export const onPullDown = hook('pullDown')
 export const onReachBottom = hook('reachBottom')
 export const onPageScroll = hook('scroll')
 export const onTitleButton = hook('titleButton')
 export const onBackPress = hook('back')
 
-/** Offers methods that the page above may call when it goes back, such as `refresh`. */
+/** Exposes methods, such as `refresh`, that the page above may call when it goes back. */
 export function exposeToPages(methods: Record<string, PageMethod>): void {
   const page = usePage()
   for (const [name, method] of Object.entries(methods)) page.methods.set(name, method)

@@ -36,13 +36,13 @@ const explanations: Record<Permission, Explanation> = {
   },
 }
 
-/** The explanation that stands on the screen while the system asks its own question. */
+/** The explanation shown while the system permission prompt is open. */
 export const explained = shallowRef<{ title: string; text: string; close: () => void }>()
 
 /**
- * Explains and asks for each permission in turn. True when all were granted; a permission that may
- * not be asked for any more leads to the phone's settings. An iPhone gives the reason in its own
- * question, and lets every app call.
+ * Explains and requests each permission in turn; returns true when all are granted. A permanently
+ * denied permission leads to the settings. iOS shows the reason in its own prompt and needs no
+ * permission for calls.
  */
 export async function requestPermissions(permissions: readonly Permission[]): Promise<boolean> {
   const phone = await thePhone()

@@ -1,10 +1,10 @@
 import { installedSettings } from './settings'
 
-/** What the phone's operating system answers, and what the desk can play in its place. */
+/** Operating-system services; the desk can simulate them. */
 
 export type Permission = 'storage' | 'camera' | 'location' | 'microphone' | 'phone'
 
-/** Android's names of the permissions; since version 13 pictures have one of their own. */
+/** Android permission names; pictures have their own since version 13. */
 const androidNames: Record<Permission, readonly [string, since13?: string]> = {
   storage: ['WRITE_EXTERNAL_STORAGE', 'READ_MEDIA_IMAGES'],
   camera: ['CAMERA'],
@@ -23,10 +23,10 @@ export function permissionOf(androidName: string): Permission | undefined {
   return names.find((name) => androidNames[name].includes(androidName))
 }
 
-/** `off`: the app may, but the phone's location service is switched off. */
+/** `off`: permission is granted but the location service is switched off. */
 export type PermissionState = 'granted' | 'ask' | 'refused' | 'forever' | 'off'
 
-/** Satellite coordinates, and the shifted ones of the national maps. */
+/** GPS coordinates, or the offset ones used by national maps. */
 export type Coordinates = 'WGS84' | 'GCJ02'
 
 export interface Place {
@@ -44,12 +44,12 @@ export interface Place {
 
 export interface Phone {
   permission(name: Permission): Promise<PermissionState>
-  /** Shows the system's own question where it still may. */
+  /** Shows the system prompt if it can still be shown. */
   requestPermission(name: Permission): Promise<PermissionState>
   openSettings(): Promise<void>
-  /** The position, in national coordinates unless others are asked for; rejects when there is none. */
+  /** Returns the position, by default in national coordinates. Rejects when unavailable. */
   position(coordinates?: Coordinates): Promise<Place>
-  /** Hands an address to another app; false when none takes it. */
+  /** Opens a URI in another app. Returns false when no app handles it. */
   openUri(uri: string): Promise<boolean>
 }
 
@@ -61,7 +61,7 @@ export interface SystemInfo {
   statusBarHeight: number
 }
 
-/** True where the desk stands beside the app: it then feeds the devices a browser has not. */
+/** True when the desk is available to simulate devices that a browser lacks. */
 export const hasDesk = () => installedSettings().desk === true
 
 export function systemInfo(): SystemInfo {

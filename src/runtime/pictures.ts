@@ -4,7 +4,7 @@ const smallEnough = 400_000
 async function shrink(file: File): Promise<File> {
   const isPhoto = /^image\/(?!gif|svg)/.test(file.type)
   if (!isPhoto || file.size <= smallEnough) return file
-  // The bitmap stands upright, whichever way the phone was held.
+  // The bitmap is upright regardless of how the phone was held.
   const picture = await createImageBitmap(file)
   const scale = Math.min(1, longestSide / Math.max(picture.width, picture.height))
   const canvas = document.createElement('canvas')
@@ -26,8 +26,8 @@ async function shrink(file: File): Promise<File> {
 let queue: Promise<unknown> = Promise.resolve()
 
 /**
- * A photo small enough for a weak line; anything else as it is. One at a time, since nine open
- * camera pictures are more than a cheap phone can hold.
+ * Downscales a photo for a weak connection; other files pass unchanged. Runs one at a time, because
+ * a cheap phone cannot hold nine decoded photos.
  */
 export function shrinkPicture(file: File): Promise<File> {
   const own = queue.then(() => shrink(file)).catch(() => file)

@@ -2,12 +2,12 @@ export interface Drawing {
   width: number
   height: number
   fontSize: number
-  /** Each at the left end of its baseline. */
+  /** Each text is positioned at the left end of its baseline. */
   texts: readonly { text: string; x: number; y: number }[]
   picture?: { data: ArrayBuffer; x: number; y: number; size: number } | undefined
 }
 
-/** The words of the newest drawing: the desk reads them beside the printed picture. */
+/** The texts of the latest drawing; the desk shows them beside the printed picture. */
 export let drawnTexts: string[] = []
 
 /** Draws black on white, off screen, and reads back the pixels: four bytes each, row by row. */

@@ -12,7 +12,9 @@ export function usePullDown(body: Readonly<Ref<HTMLElement | null>>, page: Page)
 
   const canPull = () => !!page.hooks.pullDown?.size && !isBusy.value
 
-  /** At the top, and so is whatever under the finger scrolls by itself, such as a table. */
+  /**
+   * Returns true when the page and any scroller under the finger, such as a table, are at the top.
+   */
   function isAtTop(event: TouchEvent): boolean {
     let touched = event.target as Element | null
     while (touched && touched !== body.value && !touched.scrollTop) touched = touched.parentElement

@@ -32,7 +32,7 @@ export function decodeQuery(text: string): Query {
   return query
 }
 
-/** Takes an address apart; a record given beside it joins the address's own query. */
+/** Splits an address into path and query, merging in the given record. */
 export function parseAddress(
   address: string,
   more: QueryInput = {},
@@ -48,7 +48,7 @@ export function parseAddress(
   }
 }
 
-/** The record that travelled as JSON under `key`; nothing when it is absent or unreadable. */
+/** Parses the JSON record under `key`. Returns undefined when it is absent or malformed. */
 export function readRecord<T extends object>(query: Query, key = 'params'): Partial<T> | undefined {
   try {
     const value: unknown = JSON.parse(query[key] ?? '')

@@ -3,8 +3,8 @@ import { showLayer } from './layer'
 let running: Promise<string> | undefined
 
 /**
- * Opens the camera over the whole screen and answers with the text of the first code, as it was
- * read. Rejects when the user closes it. Ask for the camera first: `await ask(['camera'])`.
+ * Opens the full-screen scanner and resolves with the raw text of the first code. Rejects when the
+ * user closes it. Call `requestPermissions(['camera'])` first.
  */
 export function scanCode(): Promise<string> {
   running ??= scan().finally(() => (running = undefined))

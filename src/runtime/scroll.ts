@@ -1,8 +1,8 @@
 import { nextTick, onMounted, watch, type Ref, type WatchSource } from 'vue'
 
 /**
- * Brings the chosen entry of a long list into view when the list appears, and each time `changed`
- * does; without one the list stands at its top.
+ * Scrolls the selected entry into view when the list appears and whenever `changed` does; without a
+ * selection, scrolls to the top.
  */
 export function useScrollToChosen(
   list: Readonly<Ref<HTMLElement | null>>,

@@ -1,8 +1,8 @@
 import { onMounted, onScopeDispose, type Ref } from 'vue'
 
 /**
- * Calls `onNear` each time the element comes close to view, in whatever scrolls around it. The
- * returned function asks again: an element that stays in view tells nothing by itself.
+ * Calls `onNear` whenever the element comes close to view. The returned function checks again,
+ * since an element that stays in view fires no new event.
  */
 export function useSentinel(
   element: Readonly<Ref<HTMLElement | null>>,
@@ -25,7 +25,9 @@ export function useSentinel(
   return look
 }
 
-/** Whether the element is in or close to the part of `scroller` that shows; at first as `isNear` says. */
+/**
+ * Tracks whether the element is in or near the visible part of `scroller`, starting from `isNear`.
+ */
 export function useNear(
   element: Readonly<Ref<HTMLElement | null>>,
   scroller: Readonly<Ref<HTMLElement | null>>,

@@ -20,7 +20,7 @@ test('a full storage keeps the new value until the app closes, and never the old
   expect(storage.getItem('roles')).toBeNull()
 })
 
-test('a forbidden storage stops nobody', () => {
+test('a blocked storage falls back to memory', () => {
   vi.stubGlobal('localStorage', { getItem: refuse, setItem: refuse, removeItem: refuse })
   expect(getStored('token')).toBeUndefined()
   setStored('token', 'T1')

@@ -1,6 +1,6 @@
-/** Local key-value storage; values travel as JSON. */
+/** Local key-value storage; values are stored as JSON. */
 
-/** What a full or forbidden storage does not take lasts until the app closes. */
+/** Values that a full or blocked storage rejects are kept in memory. */
 const kept = new Map<string, string>()
 
 function read(key: string): string | null {
@@ -39,6 +39,6 @@ export function removeStored(key: string): void {
   try {
     localStorage.removeItem(key)
   } catch {
-    // Forbidden: there is nothing to remove.
+    // Storage is blocked, so there is nothing to remove.
   }
 }

@@ -2,7 +2,7 @@ import { effectScope } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { useTimers } from './timers'
 
-test('timers end with their component, also those that a late answer asks for', () => {
+test('timers stop on unmount, including those started by a late response', () => {
   vi.useFakeTimers()
   const work = vi.fn()
   const scope = effectScope()

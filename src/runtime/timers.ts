@@ -4,7 +4,7 @@ export function wait(ms: number): Promise<void> {
   return new Promise((resolve) => setTimeout(resolve, ms))
 }
 
-/** Timers that end with the component that asked for them. */
+/** Timers that are cleared when the calling component unmounts. */
 export function useTimers() {
   const running = new Set<() => void>()
   let hasEnded = false
@@ -16,7 +16,7 @@ export function useTimers() {
   }
 
   function start(set: () => ReturnType<typeof setTimeout>, clear: (id: never) => void) {
-    // The answer that starts it may come when the component is gone.
+    // A late response may start a timer after unmount.
     if (hasEnded) return () => {}
     const id = set()
     const stop = () => {
@@ -28,7 +28,7 @@ export function useTimers() {
   }
 
   return {
-    /** Runs `work` once after `ms`; the returned function calls it off. */
+    /** Runs `work` once after `ms`; the returned function cancels it. */
     after(ms: number, work: () => void): () => void {
       const stop = start(
         () =>

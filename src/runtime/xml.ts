@@ -1,4 +1,4 @@
-/** The records of an XML list: every `item` child of the root as a flat record of texts. */
+/** Parses an XML list: each `item` child of the root becomes a flat record of strings. */
 export function readXmlList(text: string, item: string): Record<string, string>[] | null {
   const parsed = new DOMParser().parseFromString(text.trim(), 'application/xml')
   if (parsed.querySelector('parsererror')) throw new Error('服务器返回的内容无法识别，请稍后再试。')
