@@ -9,12 +9,12 @@ import { registerWatermark } from '@/utils/watermark'
 import '@/styles/tokens.css'
 import '@/styles/base.css'
 
-/** The ten components that every template may use by name. */
+/** Components registered globally, so that every template can use them by name. */
 const components = import.meta.glob<{ default: Component }>(
   './components/common/*/{authPopup,selectSearch,dropdownFilter,NoData,messagePopup,searchDrawer,keySelect,customTable,fixedTable,systemMenu}.vue',
 )
 
-/** Starts the phone with these pages. */
+/** Starts the app with the given pages. */
 export function startApp(pages: PageSetup): void {
   const app = createApp(App)
   app.use(pinia)

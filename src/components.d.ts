@@ -10,8 +10,8 @@ import type SelectSearch from './components/common/popup/selectSearch.vue'
 import type SystemMenu from './components/common/menu/systemMenu.vue'
 
 /**
- * The types of the components that `app.ts` registers by name, for the templates that place them.
- * Such a one comes when it is first drawn: a page that calls its methods imports it instead.
+ * Types of the components that `app.ts` registers globally. They load on first render, so a page
+ * that calls their methods imports them instead.
  */
 declare module 'vue' {
   interface GlobalComponents {

@@ -1,6 +1,6 @@
 import { entryPagePath, routeTable } from './routes'
 
-/** What the phone's runtime reads before the first page is drawn. */
+/** Window settings that the runtime reads before the first page renders. */
 export const appWindowConfig = {
   name: 'Tolmara',
   pages: routeTable.map((route) => route.path.slice(1)),
@@ -89,7 +89,7 @@ export const packageManifest = {
   },
   webView: {
     allowedNavigation: ['app://webview/callback'],
-    /** The system's own, with the runtime's marker behind it. */
+    /** The system user agent with the runtime's marker appended. */
     userAgent: 'system',
   },
   readsDeviceInfoAtStart: false,
@@ -97,7 +97,7 @@ export const packageManifest = {
   statusBar: { immersed: 'supportedDevice', style: 'dark', background: '#FFFFFF' },
 } as const
 
-/** The same facts for a phone that installs the app from its browser. */
+/** The manifest for installing the app from a browser. */
 export const webManifest = {
   name: packageManifest.name,
   short_name: packageManifest.name,
@@ -112,7 +112,7 @@ export const webManifest = {
   ],
 }
 
-/** The pages in the form in which they are written, with what they have in common. */
+/** The page table with the settings that all pages share. */
 export const pagesConfig = {
   easycom: { '^u-(.*)': 'vant/es/$1' },
   pages: routeTable.map((route) => ({ path: route.path.slice(1), style: route.window })),

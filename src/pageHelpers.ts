@@ -30,7 +30,7 @@ import {
 } from '@/utils/ranvo'
 import type { addWatermark, createWatermark } from '@/utils/watermark'
 
-/** What every template may call by name; scripts import it from its module. */
+/** Helpers available in every template; scripts import them from their modules. */
 export const pageHelpers = {
   getDicts,
   listData,

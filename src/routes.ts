@@ -3,7 +3,7 @@ const ownHeader = null
 
 const publishButton = [{ text: '＋发布' }]
 
-/** Every screen of the app: folder, page, title. A page's file lies under `src/` at the same path. */
+/** Every screen of the app: folder, page, title. A page's file is at the same path under `src/`. */
 const folders = {
   pages: {
     beforeLogin: ownHeader,

@@ -10,7 +10,7 @@ declare module '@/runtime/pages' {
 
 type Load = () => Promise<{ default: Component }>
 
-/** The phone's own browser, which stands outside the app's table. */
+/** The in-app browser belongs to the runtime, not to the route table. */
 const webPage = '/runtime/webPage'
 
 /** Each page is a chunk of its own, found by its route. */

@@ -2,8 +2,8 @@ import type { LoginResult } from '@/api/authApi'
 import { getStored, removeStored, setStored } from '@/runtime/storage'
 
 /**
- * The session on the legacy oil server comes with the log-in by password and stays with its account,
- * whose log-in by SMS brings none.
+ * Stores the legacy oil server's session. Only a password log-in returns one, so an SMS log-in of
+ * the same account keeps the previous session.
  */
 export function keepOilSession(result: LoginResult, phone: string): void {
   if (result.sonModule === 'FY' && result.jsessionId) {

@@ -7,7 +7,7 @@ const mineEntry: RoleMenuItem = {
   component: '/pages/mine/index',
 }
 
-/** The server's tree has the tab page between a tab and its entries; the app's list has not. */
+/** Removes the tab page that the server's tree puts between a tab and its entries. */
 function flattenMenu(entry: RoleMenuItem): RoleMenuItem {
   const pages = entry.children ?? []
   return {
@@ -17,7 +17,7 @@ function flattenMenu(entry: RoleMenuItem): RoleMenuItem {
   }
 }
 
-/** The tabs of a role with their entries; "我的" is always among them. */
+/** Returns a role's tabs with their entries; "我的" is always included. */
 export function tabsOf(tree: readonly RoleMenuItem[]): RoleMenuItem[] {
   const tabs = tree.map(flattenMenu)
   return tabs.some((entry) => entry.menuKey === 'mine') ? tabs : [...tabs, mineEntry]

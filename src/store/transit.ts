@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 
-/** What a transit form would hand on. */
+/** State shared between transit forms. */
 export const transitStore = reactive({
   allWeight: 0,
   wasteName: '',

@@ -29,7 +29,7 @@ beforeEach(() => {
   appStore.dropUserRecords()
 })
 
-test('the oil session stays with its account, by whichever way he logs in', () => {
+test('the oil session stays with its account for both log-in methods', () => {
   appStore.openSession(oil, '13800000002')
   appStore.openSession(session({ sonModule: 'FY' }), '13800000002')
   expect(getStored('userCookies')).toMatchObject({ JSESSIONID: 'J1' })
@@ -37,7 +37,7 @@ test('the oil session stays with its account, by whichever way he logs in', () =
   expect(getStored('userCookies')).toBeUndefined()
 })
 
-test('a log-in drops the last user before anything of the next is known', async () => {
+test('a log-in clears the previous user before loading the next', async () => {
   replies['getInfo'] = info(['ywjl'])
   replies['getRouters'] = { code: 200, data: [] }
   appStore.openSession(session(), '1')
@@ -66,14 +66,14 @@ test('an expired switch changes nothing and says so', async () => {
   expect(appStore.roles).toEqual(['dc'])
   expect(getStored('loginUserInfo')).toMatchObject({ roles: ['dc'] })
 
-  // The log-out fails as well, and the user still gets to the log-in page.
+  // The log-out request fails too, and the user still reaches the log-in page.
   openDialogs[0]!.answer({ confirm: true, cancel: false })
   await vi.waitFor(() => expect(relaunch).toHaveBeenCalledWith('/pages/login'))
   expect(getToken()).toBe('')
   expect(appStore.roles).toEqual([])
 })
 
-test('his own log-out keeps the session when the server does not answer', async () => {
+test('a manual log-out keeps the session when the server does not respond', async () => {
   appStore.openSession(session(), '1')
   await expect(appStore.LogOut()).rejects.toBeDefined()
   expect(getToken()).toBe('T1')
@@ -83,7 +83,7 @@ test('his own log-out keeps the session when the server does not answer', async 
   expect(openDialogs).toHaveLength(0)
 })
 
-test('what comes after the log-out belongs to nobody', async () => {
+test('a response that arrives after log-out is ignored', async () => {
   replies['getInfo'] = info(['ywjl'])
   appStore.openSession(session(), '1')
   const late = appStore.GetInfo()

@@ -61,7 +61,7 @@ interface Persisted {
   isSpecial: boolean
   isBankCard: boolean
   isBankCardUpload: boolean
-  /** The card that the office has entered, to be confirmed also after a restart. */
+  /** A bank card awaiting the driver's confirmation; survives a restart. */
   bankCardInfo: BankCard
 }
 
@@ -94,7 +94,7 @@ function refuse(reply: { code: number }): never {
   throw reply.code
 }
 
-/** Only a good reply to the session that is still open says something about its user. */
+/** Accepts a response only if it succeeded and its session is still the current one. */
 async function ofThisSession<T extends { code: number }>(question: Promise<T>): Promise<T> {
   const token = getToken()
   const reply = await question
@@ -103,7 +103,7 @@ async function ofThisSession<T extends { code: number }>(question: Promise<T>): 
   return reply
 }
 
-/** The mutation of a field that survives a restart. */
+/** Creates the mutation for a persisted field. */
 function persisted<K extends keyof Persisted>(field: K) {
   return function (this: unknown, value: Persisted[K]): void {
     ;(this as Persisted)[field] = value
@@ -157,7 +157,7 @@ const useAppStore = defineStore('user', {
     SET_TABBAR_ACTIVE(index: number) {
       this.tabBarActive = index
     },
-    /** Everything of the person who was logged in, in memory; the phone's own data stays. */
+    /** Clears the user's data in memory; device data stays. */
     CLEAR_USER_INFO() {
       Object.assign(this, emptyUser())
       this.token = ''
@@ -167,8 +167,8 @@ const useAppStore = defineStore('user', {
     },
 
     /**
-     * Begins a session, whichever way the user logged in. Nothing of another account survives:
-     * neither its records nor its session on the oil server.
+     * Starts a session for any log-in method, clearing the previous account's records and oil
+     * session.
      */
     openSession(result: LoginResult, phone: string) {
       this.dropUserRecords()
@@ -231,8 +231,8 @@ const useAppStore = defineStore('user', {
     },
 
     /**
-     * After a switch of role, company, warehouse or vehicle; false when anything failed. The menus
-     * kept until then are another role's, so they go, and the next tab loads them anew.
+     * Reloads the user after a switch of role, company, warehouse or vehicle. Returns false on
+     * failure and drops the previous role's menus, so that the next tab reloads them.
      */
     async GetUseInfoAll() {
       const loads = await Promise.allSettled([this.GetInfo(1), this.GetUseRole(1)])
@@ -245,7 +245,7 @@ const useAppStore = defineStore('user', {
       return true
     },
 
-    /** The user's own log-out: a request that fails keeps the session. */
+    /** Logs out at the user's request; the session is kept if the request fails. */
     async LogOut() {
       await logout()
       this.closeSession()
@@ -257,7 +257,7 @@ const useAppStore = defineStore('user', {
       this.CLEAR_USER_INFO()
     },
 
-    /** An expired session ends here whatever the server says to it. */
+    /** Ends an expired session regardless of the server's response. */
     endExpired() {
       void logout('none').catch(() => {})
       this.closeSession()

@@ -55,7 +55,7 @@ test.each([
   [123456789.123, 987654.321, '121932631234116.750483'],
 ])('%s times %s is %s', (a, b, product) => expect(mulUtil(a, b)).toBe(product))
 
-test('prices, times and distances as they are read', () => {
+test('formats prices, times and distances', () => {
   expect([3, 12.5].map(formatPriceNumber)).toEqual([3, '12.50'])
   expect([59, 3600, 3725].map(msToTime)).toEqual(['0:0:59', '1:0:0', '1:2:5'])
   expect([999, 1000, 12345].map(formatDistance)).toEqual(['999 米', '1.00 公里', '12.35 公里'])

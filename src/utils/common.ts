@@ -10,7 +10,7 @@ export { addWatermark, createWatermark, registerWatermark } from './watermark'
 
 export const toast = (text: string) => showToast(text, { ms: 3000 })
 
-/** Fulfils for either button: look at `confirm`. */
+/** Resolves for either button; check `confirm`. */
 export const showConfirm = (text: string, showCancel = true): Promise<DialogOutcome> =>
   showDialog({ text, showCancel })
 
@@ -29,7 +29,7 @@ export function searchKeyWordList<T extends object>(
   )
 }
 
-/** Hides the middle of a number; one too short to keep both ends is hidden whole. */
+/** Masks the middle of a number, or all of it when it is too short to keep both ends. */
 export function maskNumber(
   text: string | undefined,
   head: number,
@@ -50,7 +50,7 @@ export function getDictLabel(
   return found?.dictLabel ?? '--'
 }
 
-/** 1 and "1" are the same code; nothing equals only nothing. */
+/** Compares as text, so 1 equals "1"; a missing value equals only another missing value. */
 export function looselyEqual(a: unknown, b: unknown): boolean {
   if (a === null || a === undefined || b === null || b === undefined) return a === b
   return String(a) === String(b)
@@ -76,7 +76,7 @@ function operation(work: (a: Big, b: Big) => Big) {
   }
 }
 
-/** A whole result comes as a number, any other as its decimal text. */
+/** Returns whole results as numbers and others as decimal strings. */
 export const cal = {
   jia: operation((a, b) => a.plus(b)),
   jian: operation((a, b) => a.minus(b)),
@@ -87,7 +87,7 @@ export const cal = {
   },
 }
 
-/** Exactly `n` decimals, cut and not rounded; "--" for what is no number. */
+/** Truncates to exactly `n` decimals; returns "--" for a non-number. */
 export function cutOutNum(value: unknown, n = 2): string | number {
   const isNothing = value === null || value === undefined || String(value).trim() === ''
   if (isNothing || !Number.isFinite(Number(value))) return '--'

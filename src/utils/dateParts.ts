@@ -1,6 +1,6 @@
 import { formatDate } from './ranvo'
 
-/** What a date field asks for, and how its value is written: "2026", "2026-Q3", "2026-09", … */
+/** The precision of a date field, which sets its format: "2026", "2026-Q3", "2026-09", … */
 export type DateKind = 'year' | 'quarter' | 'month' | 'day' | 'time'
 
 type Part = 'year' | 'quarter' | 'month' | 'day' | 'hour' | 'minute'
@@ -39,10 +39,10 @@ export function dateText(kind: DateKind, date: Date = new Date()): string {
   return `${date.getFullYear()}-Q${Math.floor(date.getMonth() / 3) + 1}`
 }
 
-/** Counted from 1, as months are written. */
+/** Returns the number of days in a month (1 to 12). */
 export const daysInMonth = (year: number, month: number) => new Date(year, month, 0).getDate()
 
-/** The parts of a written date; "2026-09-01 08:30:00" also tells a day, and a month. */
+/** Splits a date string into the parts that `kind` needs, ignoring finer ones. */
 export function splitDate(kind: DateKind, text: string): string[] {
   return text.split(/\D+/).filter(Boolean).slice(0, partsOf[kind].length)
 }
@@ -54,7 +54,7 @@ export function joinDate(kind: DateKind, values: readonly string[]): string {
   return kind === 'time' ? `${date} ${hour}:${minute}:00` : date
 }
 
-/** How a date reads on the screen. */
+/** Formats a date for display. */
 export function showDate(kind: DateKind, text: string | undefined | null): string {
   if (!text) return ''
   const values = splitDate(kind, text)
@@ -78,8 +78,8 @@ function highest(part: Part, values: readonly string[]): number {
 }
 
 /**
- * The columns to choose from. A limit holds for a part while the parts before it stand at the limit
- * themselves.
+ * Returns the picker columns. A limit applies to a part only while the earlier parts equal the
+ * limit's.
  */
 export function dateColumns(
   kind: DateKind,

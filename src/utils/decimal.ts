@@ -6,8 +6,8 @@ Big.NE = -30
 Big.PE = 30
 
 /**
- * The one gate between typed or served values and exact arithmetic: nothing, blanks and texts that
- * are no number count as 0.
+ * Converts any typed or received value for exact arithmetic; missing, blank and non-numeric values
+ * count as 0.
  */
 export function exact(value: Numeric): Big {
   const text = String(value ?? '').trim()
@@ -23,7 +23,7 @@ const total = (values: readonly Numeric[]): Big =>
 
 export const sum = (values: readonly Numeric[]): number => total(values).toNumber()
 
-/** The sum with all its decimals, written out. */
+/** Returns the exact sum as a string. */
 export const sumText = (values: readonly Numeric[]): string => total(values).toFixed()
 
 export const minus = (a: Numeric, b: Numeric): number => exact(a).minus(exact(b)).toNumber()
@@ -33,11 +33,11 @@ export const times = (a: Numeric, b: Numeric): number => exact(a).times(exact(b)
 /** Rounded half up to `digits` decimals, as text. */
 export const fixed = (value: Numeric, digits = 2): string => exact(value).toFixed(digits)
 
-/** The number as it is written out, without an exponent and without floating-point noise. */
+/** Formats a number without an exponent or floating-point noise. */
 export function plainText(value: number): string {
   return new Big(value.toPrecision(15)).toFixed()
 }
 
-/** A typed number as it is sent: "5." is 5, and what holds no digit is an empty text. */
+/** Normalises a typed number for sending: "5." becomes "5", and input without digits becomes "". */
 export const sentText = (typed: Numeric): string =>
   /\d/.test(String(typed ?? '')) ? exact(typed).toFixed() : ''

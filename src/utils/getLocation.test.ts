@@ -22,7 +22,7 @@ beforeEach(() => {
   appConfig.isAMapCoord = false
 })
 
-test('the permission is asked once, and a bare position gets its address', async () => {
+test('permission is requested once, and a bare position gets its address', async () => {
   const component = { province: '北京市', city: [], district: '朝阳区', streetNumber: {} }
   service.mockImplementation(() =>
     Promise.resolve(

@@ -5,7 +5,7 @@ import { showDialog, showToast } from '@/runtime/notices'
 import { thePhone, type Place } from '@/runtime/phone'
 import { getStored, setStored } from '@/runtime/storage'
 
-/** Where the phone is, in national coordinates. Converted coordinates are texts. */
+/** The phone's position in national coordinates. Converted coordinates are strings. */
 export interface Position extends Omit<Place, 'latitude' | 'longitude'> {
   latitude: number | string
   longitude: number | string
@@ -35,13 +35,13 @@ async function askPermission(): Promise<void> {
 
 let asking: Promise<void> | undefined
 
-/** Pages that ask side by side share one question. */
+/** Concurrent callers share one permission request. */
 function askOnce(): Promise<void> {
   asking ??= askPermission().finally(() => (asking = undefined))
   return asking
 }
 
-/** With an answer that says nothing, the satellite coordinates stay as they are. */
+/** Converts through the map service; an empty response leaves the GPS coordinates unchanged. */
 async function convert(place: Place): Promise<Position | undefined> {
   try {
     const [longitude, latitude] = await convertCoordinates([place.longitude, place.latitude])
@@ -53,7 +53,7 @@ async function convert(place: Place): Promise<Position | undefined> {
   }
 }
 
-/** A phone knows its address; a browser only its coordinates. */
+/** Adds the address by reverse geocoding; browsers report coordinates only. */
 async function withAddress(place: Place): Promise<Place> {
   if (place.address) return place
   try {
@@ -76,12 +76,12 @@ async function find(): Promise<Position | undefined> {
   }
 }
 
-/** Calls back once with the position, or never when it cannot be had. */
+/** Calls back once with the position, or never when it is unavailable. */
 export function getLocation(callback: (location: Position) => void): void {
   void find().then((location) => location && callback(location))
 }
 
-/** The position as numbers; nothing when it cannot be had. It always settles. */
+/** Returns the position as numbers, or undefined when it is unavailable. Always settles. */
 export async function locate(): Promise<Place | undefined> {
   const location = await find()
   return (

@@ -1,6 +1,6 @@
 import { looselyEqual } from './common'
 
-/** An entry of linked levels; one without children ends its path. */
+/** A node of a cascading picker; one without children is a leaf. */
 export interface TreeEntry {
   text: string
   value: string | number
@@ -10,7 +10,7 @@ export interface TreeEntry {
 type Raw = object
 const read = (entry: Raw, key: string) => (entry as Record<string, unknown>)[key]
 
-/** A server's tree as linked options; the entries keep their own fields. */
+/** Maps a server tree to picker nodes, keeping each entry's own fields. */
 export function dealTree<T extends Raw>(
   entries: readonly T[] | null | undefined,
   textKey: string,
@@ -30,7 +30,7 @@ export function dealTree<T extends Raw>(
   })
 }
 
-/** Puts an entry for the whole in front of the children of each first-level entry. */
+/** Prepends an "all" entry to the children of each first-level node. */
 export const withAll = (tree: readonly TreeEntry[], text = '全部', value: string | number = 0) =>
   tree.map((entry) =>
     entry.children?.length
@@ -38,7 +38,7 @@ export const withAll = (tree: readonly TreeEntry[], text = '全部', value: stri
       : { ...entry },
   )
 
-/** The entries that a path of values names, as far as the tree knows them. */
+/** Returns the nodes along a path of values, as far as they exist. */
 export function entriesOf(tree: readonly TreeEntry[], values: readonly unknown[]): TreeEntry[] {
   const path: TreeEntry[] = []
   let level: readonly TreeEntry[] | undefined = tree

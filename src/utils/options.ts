@@ -1,14 +1,14 @@
 import { looselyEqual } from './common'
 
-/** An entry that can be picked; its other fields travel with it. */
+/** A picker option; extra fields are preserved. */
 export interface PickOption {
   text: string
   value?: string | number | boolean | null | undefined
 }
 
 /**
- * What is typed is found as it stands, with brackets of either width; read as a pattern it may find
- * more.
+ * Matches the keyword literally, treating half- and full-width brackets alike, and also as a
+ * pattern.
  */
 export function matchesKeyword(given: string | number | undefined, keyword: string): boolean {
   // Servers send some codes as numbers.

@@ -8,7 +8,7 @@ export function holds(held: unknown, wanted: readonly string[], all: string): bo
   return Array.isArray(held) && (held.includes(all) || wanted.some((key) => held.includes(key)))
 }
 
-/** Who leads the collecting company's business; their home and work tabs differ from the others'. */
+/** Management roles of the collection business, which get their own home and work tabs. */
 export const leaderRoles = [
   'yw_gm',
   'dsz',
@@ -24,7 +24,7 @@ export const leaderRoles = [
   'fzjl',
 ]
 
-/** Whether the user holds one of the roles, the acting one or another; "admin" holds all. */
+/** Returns true when the user holds any of the roles, acting or not; "admin" holds all. */
 export const checkRole = (roles: readonly string[]) => holds(appStore.roles, roles, 'admin')
 
 export const checkPermi = (permissions: readonly string[]) =>

@@ -54,7 +54,7 @@ test.each(bad)('%s refuses %s', (kind, values, message) => {
   }
 })
 
-test('an unknown rule fails without a word', () => {
+test('an unknown rule fails silently', () => {
   expect(formatCheck('1', 'colour' as RuleKind)).toBe(false)
   expect(toast.value).toBeUndefined()
 })

@@ -127,14 +127,16 @@ const rules: Record<RuleKind, Rule | ((decimals: number) => Rule)> = {
   carNum: { form: /^[\u4e00-\u9fa5][A-Z][A-Za-z\d]{5}$/, message: '车牌号格式错误！' },
 }
 
-/** What is wrong with the value's form, or nothing. Empty is wrong too. */
+/**
+ * Returns the rule's error message, or nothing when the value is valid. An empty value is invalid.
+ */
 export function formatFault(value: unknown, kind: RuleKind, decimals = 2): string {
   const known = rules[kind]
   const rule = typeof known === 'function' ? known(decimals) : known
   return rule.form.test(String(value ?? '')) ? '' : rule.message
 }
 
-/** True when the value has the form; otherwise the rule's message shows. */
+/** Returns true when the value is valid; otherwise shows the rule's message. */
 export function formatCheck(value: unknown, kind: RuleKind, decimals = 2): boolean {
   if (!(kind in rules)) return false
   const fault = formatFault(value, kind, decimals)
@@ -159,9 +161,9 @@ export const subtract = (a: Numeric, b: Numeric): number => exact(a).minus(exact
 
 export type DateInput = Date | string | number | null | undefined
 
-/** The parts of a date as texts, or nothing when it is none. */
+/** Splits a date into string parts; returns undefined for an invalid date. */
 function partsOf(date: DateInput): Record<string, string> | undefined {
-  // Phones read "2026-12-26 08:00:00" differently; with slashes they agree.
+  // Browsers parse "2026-12-26 08:00:00" differently, but agree on slashes.
   const isPlain = typeof date === 'string' && !date.includes('T')
   const value = new Date(isPlain ? date.replaceAll('-', '/') : (date ?? NaN))
   if (!date || Number.isNaN(value.getTime())) return undefined
@@ -231,7 +233,7 @@ export const praseStrEmpty = (text: unknown): string =>
 
 export const resetForm = (form: { reset?: () => void } | null | undefined): void => form?.reset?.()
 
-/** Whether a reply body is a file, and not the JSON of a refusal. */
+/** Returns true when a response body is a file rather than a JSON error. */
 export async function blobValidate(body: Blob): Promise<boolean> {
   try {
     JSON.parse(await body.text())

@@ -1,16 +1,16 @@
 import { dateText } from './dateParts'
 
-/** So many days up to today, as a range of written dates. */
+/** Returns the date range of the last `count` days, including today. */
 export function lastDays(count: number, now = new Date()): [string, string] {
   const first = new Date(now.getFullYear(), now.getMonth(), now.getDate() - count + 1)
   return [dateText('day', first), dateText('day', now)]
 }
 
-/** Whole days from the first written date to the last. */
+/** Returns the number of whole days between two dates. */
 export const daysBetween = (from: string, to: string) =>
   (Date.parse(to) - Date.parse(from)) / 86400000
 
-/** The written date so many days after another. */
+/** Returns the date `days` after the given one. */
 export function dayAfter(day: string, days = 1): string {
   const [year = 0, month = 1, date = 1] = day.slice(0, 10).split('-').map(Number)
   return dateText('day', new Date(year, month - 1, date + days))

@@ -7,7 +7,7 @@ export interface Region {
 
 let tree: Promise<Region[]> | undefined
 
-/** The provinces with their cities and districts: a heavy list, so it comes when it is asked for. */
+/** Loads provinces with their cities and districts on demand, since the list is large. */
 export function cityList(): Promise<Region[]> {
   tree ??= import('@vant/area-data')
     .then(({ useCascaderAreaData }) => useCascaderAreaData())

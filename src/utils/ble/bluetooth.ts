@@ -2,11 +2,11 @@ import type { Radio } from '@/runtime/bluetooth'
 import { wait } from '@/runtime/timers'
 import { makeConnect } from './connection'
 
-/** The way to the label printer. */
+/** Connection to the label printer. */
 export { _stopBluetoothDevicesDiscovery, find } from './search'
 
 async function primaryService(radio: Radio, deviceId: string): Promise<string | undefined> {
-  // A device that has just been connected may need a moment until it lists its services.
+  // A newly connected device may need a moment to list its services.
   for (const ms of [1000, 2000]) {
     await wait(ms)
     const found = (await radio.services(deviceId)).find(({ isPrimary }) => isPrimary)

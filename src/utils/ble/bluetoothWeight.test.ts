@@ -5,7 +5,7 @@ import type { BleDevice } from './connection'
 
 const hex = (bytes: Iterable<number>) =>
   [...bytes].map((byte) => byte.toString(16).padStart(2, '0')).join(' ')
-/** Start byte, then the signs as the scale sends them, then whatever follows. */
+/** Start byte, the characters as the scale sends them, then trailing bytes. */
 const frame = (signs: string, rest: number[] = []) =>
   hex([0x02, ...new TextEncoder().encode(signs), ...rest])
 
@@ -39,7 +39,7 @@ test.each([0, 20.5, -3.25, 9999.99, 32450.5, 120000])('the simulated scale says 
   expect(parseHexString(hex(scaleFrame(weight)))).toBe(weight)
 })
 
-test('a scale that has gone tells no weight', () => {
+test('a disconnected scale reports no weight', () => {
   const device = { connected: true, value: frame('+0012342') } as BleDevice
   expect(weightOn(device)).toBe(12.34)
   expect(weightOn({ ...device, connected: false })).toBeUndefined()

@@ -3,10 +3,10 @@ import { wait } from '@/runtime/timers'
 import { exact } from '@/utils/decimal'
 import { makeConnect, type BleDevice } from './connection'
 
-/** The way to the scale. */
+/** Connection to the scale. */
 export { _stopBluetoothDevicesDiscovery, find } from './search'
 
-/** The service that answers first with something to listen to. */
+/** Returns the first service that responds with a notifying characteristic. */
 async function listeningService(radio: Radio, deviceId: string): Promise<string | undefined> {
   await wait(1000)
   const services = await radio.services(deviceId)
@@ -25,8 +25,8 @@ export async function _getBluetoothAdapterState(): Promise<boolean> {
 }
 
 /**
- * The weight in kilograms that a frame tells, read by place: start byte, sign, six signs of the
- * figure, number of decimals; the rest is none of ours. Nothing when the frame is not whole.
+ * Parses a frame into kilograms by position: start byte, sign, six digits, number of decimals; the
+ * rest is ignored. Returns undefined for an incomplete frame.
  */
 export function parseHexString(value: string): number | undefined {
   const bytes = value.split(' ').map((byte) => parseInt(byte, 16))
@@ -38,7 +38,7 @@ export function parseHexString(value: string): number | undefined {
   return Number((sign === '-' ? size.neg() : size).toFixed(2))
 }
 
-/** The weight on the scale now. One that is no longer connected tells nothing. */
+/** Returns the current weight, or undefined when the scale is disconnected. */
 export function weightOn(device: BleDevice | undefined): number | undefined {
   return device?.connected ? parseHexString(device.value) : undefined
 }

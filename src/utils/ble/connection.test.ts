@@ -51,7 +51,7 @@ beforeEach(() => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
 })
 
-test('bytes go out in chunks of 20, and a busy radio gets the same ones again', async () => {
+test('bytes are sent in chunks of 20 and retried while the adapter is busy', async () => {
   const device = await connect({ deviceId: 'printer' })
   radio.write.mockResolvedValueOnce().mockRejectedValueOnce(new BleError(bleCodes.busy, 'busy'))
   await device.write(Uint8Array.from({ length: 45 }, (_, at) => at))
@@ -107,7 +107,7 @@ test('a new connection ends the one before, which keeps no stale value', async (
   expect(onChange).toHaveBeenCalledTimes(1)
 })
 
-test('a search waits for Bluetooth, tells the user once, and can be called off', async () => {
+test('a search waits for Bluetooth, notifies once, and can be cancelled', async () => {
   vi.useFakeTimers()
   radio.openAdapter.mockRejectedValue(new BleError(bleCodes.adapterOff, 'off'))
   const onFound = vi.fn()

@@ -21,17 +21,17 @@ export interface BleDevice {
   connected: boolean
   deviceId: string
   serviceId: string
-  /** The newest bytes as hex digits, joined by blanks; nothing once the device is gone. */
+  /** The latest bytes as space-separated hex; empty after a disconnect. */
   value: string
   notifyCharacteristicId: string
   writeCharacteristicId: string
   dataFCCharacteristicId: string
-  /** What the device says of its flow control. */
+  /** Flow-control values reported by the device. */
   dataFC: { mtu: number; credit: number }
   mtu: number
-  /** Fulfils when the phone has taken the last byte; rejects when the device cannot take any. */
+  /** Resolves when the last byte is queued; rejects when the device is not writable. */
   write: (bytes: Uint8Array) => Promise<void>
-  /** Ends the connection, and its callbacks with it. */
+  /** Closes the connection and removes its callbacks. */
   close: () => void
 }
 
@@ -39,7 +39,7 @@ export interface BleDevice {
 export type ChooseService = (radio: Radio, deviceId: string) => Promise<string | undefined>
 
 const chunkSize = 20
-/** Some ten seconds of a radio that takes nothing. */
+/** About ten seconds of retries on a busy adapter. */
 const mostRetries = 500
 
 async function writeChunks(device: BleDevice, bytes: Uint8Array): Promise<void> {
@@ -90,8 +90,8 @@ async function findItsWay(radio: Radio, device: BleDevice, choose: ChooseService
 }
 
 /**
- * Makes the `connect` of one kind of device. It fulfils whether connecting worked or not, and the
- * record tells; an attempt that a newer one overtakes ends unconnected.
+ * Creates `connect` for one kind of device. It always resolves, and the record shows whether it
+ * connected; an attempt superseded by a newer one stays disconnected.
  */
 export function makeConnect(choose: ChooseService) {
   let releaseLast = () => {}

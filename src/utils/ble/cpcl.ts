@@ -1,5 +1,5 @@
 export interface PrintJob {
-  /** Of the label, in dots. */
+  /** Label width in dots. */
   width: number
   height: number
   copies: number
@@ -9,7 +9,7 @@ export interface PrintJob {
   pixels: ArrayLike<number>
 }
 
-/** One bit for each dot, the leftmost highest; dark dots print. */
+/** Packs pixels into one bit per dot, most significant bit first; dark dots print. */
 function toDots({ width, height, pixels }: PrintJob): Uint8Array {
   const rowBytes = Math.ceil(width / 8)
   const dots = new Uint8Array(rowBytes * height)
@@ -23,7 +23,7 @@ function toDots({ width, height, pixels }: PrintJob): Uint8Array {
   return dots
 }
 
-/** The job in the printer's page language, with its picture as raw bytes. */
+/** Encodes the job as CPCL, with the picture as raw bytes. */
 export function cpclJob(job: PrintJob): Uint8Array {
   const { width, height, copies, x } = job
   const head = [
@@ -45,5 +45,5 @@ export function cpclJob(job: PrintJob): Uint8Array {
 
 const toBytes = (text: string) => new TextEncoder().encode(text)
 
-/** Copies are counted: a whole number from 1. */
+/** Returns true for a valid number of copies: a whole number from 1. */
 export const isCopies = (typed: string | number) => /^0*[1-9]\d*$/.test(String(typed).trim())

@@ -1,7 +1,7 @@
 import type { Drawing } from '@/runtime/printPicture'
 import type { TagFrom } from './wasteLabel'
 
-/** A label as hosts hand it over: any field may be missing. */
+/** A label record as pages pass it; any field may be missing. */
 export type LabelRecord = { [K in keyof TagFrom]?: TagFrom[K] | null }
 
 /** The hazards that a label marks, by the names that records use. */
@@ -31,7 +31,7 @@ type Field = Exclude<keyof LabelTexts, 'qrCode' | 'hazards'>
 
 const plain = (value: unknown) => String(value ?? '')
 
-/** Lines of the given lengths; what does not fit is dropped. */
+/** Splits a value into lines of the given lengths and drops the overflow. */
 function lines(value: unknown, ...lengths: number[]): string[] {
   const text = plain(value)
   let at = 0
@@ -62,7 +62,7 @@ export function labelTexts(tag: LabelRecord, weightUnit: string): LabelTexts {
 type Point = readonly [x: number, y: number]
 
 interface LabelSize {
-  /** Of the square label, in dots. */
+  /** Side length of the square label, in dots. */
   dots: number
   fontSize: number
   /** Where the picture begins in the print job. */
@@ -150,7 +150,7 @@ export const labelSizes = {
 
 export type TagSize = keyof typeof labelSizes
 
-/** Everything that is printed: the form itself stands on the paper already. */
+/** Lays out the values to print; the form itself is pre-printed. */
 export function labelDrawing(
   label: LabelTexts,
   tagSize: TagSize,

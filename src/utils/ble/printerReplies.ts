@@ -1,6 +1,6 @@
 /**
- * Puts together what the printer says: JSON objects that come in pieces or several at once. Answers
- * with the function that takes the bytes; `onReply` gets the `printMsg` of each whole reply.
+ * Reassembles the printer's JSON replies, which may arrive split or joined. Returns a function that
+ * takes bytes; `onReply` receives each reply's `printMsg`.
  */
 export function printerReplies(onReply: (printMsg: string) => void): (bytes: Uint8Array) => void {
   let open: string | undefined

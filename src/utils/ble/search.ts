@@ -14,8 +14,8 @@ let running: object | undefined
 let hasToldOff = false
 
 /**
- * Searches until it is stopped. Where Bluetooth is off the user is told once, and the search begins
- * when it is switched on.
+ * Searches until stopped. If Bluetooth is off, notifies the user once and starts when it is
+ * switched on.
  */
 export async function find(onFound?: (found: { devices: FoundDevice[] }) => void): Promise<void> {
   const own = (running = {})
@@ -42,7 +42,7 @@ export async function find(onFound?: (found: { devices: FoundDevice[] }) => void
   }
 }
 
-/** Also calls off a search that still waits for Bluetooth. */
+/** Ends the search, including one that is still waiting for Bluetooth. */
 export const endSearch = () => (running = undefined)
 
 export async function _stopBluetoothDevicesDiscovery(): Promise<void> {

@@ -26,11 +26,11 @@ export interface TagFrom {
   remark: string
 }
 
-/** Names joined by commas, as records keep them. */
+/** Splits the comma-joined hazard names of a record. */
 export const hazardList = (names: string | null | undefined): string[] =>
   (names ?? '').split(/[,，]/).filter(Boolean)
 
-/** A label of the warehouse; it carries no code picture. */
+/** Builds the label for a warehouse record, which has no QR picture. */
 export const tagFromLabel = (label: FigureCodeLabel): TagFrom => ({
   wasteName: label.wasteAlias,
   typeName: label.wasteTypeName,
@@ -62,7 +62,7 @@ export function tagFromReprint(label: LabelReprint): TagFrom {
   }
 }
 
-/** The label of waste that has just come into its producer's store, weighed in tonnes. */
+/** Builds the label for newly stored waste; the weight is in tonnes. */
 export const tagFromStored = (
   stored: StoredLabel | null | undefined,
   company: CompanyDetails,
@@ -86,7 +86,7 @@ export const tagFromStored = (
   remark: '',
 })
 
-/** What the batch does not say of its waste, the catalogue does. */
+/** Builds the label for a batch. Missing waste fields fall back to the catalogue entry. */
 export function tagFromBatch(
   batch: LabelledBatch,
   waste?: LabelledWaste,
@@ -103,7 +103,7 @@ export function tagFromBatch(
     mainComponents: said('mainComponents'),
     harmfulComponents: said('harmfulComponents'),
     emergencyMeasure: said('emergencyMeasure'),
-    // An empty text is an answer: this batch has no hazards.
+    // An empty string is a real value: the batch has no hazards.
     features: hazardList(batch.features ?? waste?.features),
     figureCode: batch.figureCode,
     unit: company?.companyName ?? '',
