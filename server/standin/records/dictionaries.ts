@@ -50,10 +50,19 @@ const lists: Record<string, string> = {
 /** Entries that say more than a code and a text. */
 const special: Record<string, DictEntry[]> = {
   out_initiate_state: [
+    { dictLabel: '待审批', dictValue: 'WTS', remark: 'SPZ' },
+    { dictLabel: '已发起', dictValue: 'YFQ', remark: 'SPZ' },
     { dictLabel: '审批中', dictValue: 'SPZ', remark: 'SPZ' },
+    { dictLabel: '审批中', dictValue: 'SBZ', remark: 'SPZ' },
+    { dictLabel: '已转签', dictValue: 'ZQ', remark: 'SPZ' },
+    { dictLabel: '已同意', dictValue: 'TY', remark: 'YWC' },
+    { dictLabel: '已确认', dictValue: 'YQR', remark: 'YWC' },
     { dictLabel: '已通过', dictValue: 'YTG', remark: 'YWC' },
+    { dictLabel: '已完成', dictValue: 'YWC', remark: 'YWC' },
     { dictLabel: '已驳回', dictValue: 'YBH', remark: 'YBH' },
+    { dictLabel: '已驳回', dictValue: 'BH', remark: 'YBH' },
     { dictLabel: '已撤回', dictValue: 'YCH', remark: 'YCH' },
+    { dictLabel: '已撤回', dictValue: 'CH', remark: 'YCH' },
     { dictLabel: '已作废', dictValue: 'YZF', remark: 'YZF' },
   ],
   social_source_battery_type: [
