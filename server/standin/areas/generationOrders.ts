@@ -20,7 +20,7 @@ import {
   when,
 } from '../core/engine'
 import { qrPicture } from '../core/files'
-import { total } from '../records/movements'
+import { total } from '../core/sums'
 import { figureCode, labelOf, ordersOf } from '../records/orders'
 import {
   batches,

@@ -6,7 +6,7 @@ import { companies, type Account } from '../records/accounts'
 import type { Api, Call } from '../core/api'
 import type { Desk } from '../core/desk'
 import { filter, move, page, refuse, Reply, round, table, today, when } from '../core/engine'
-import { total } from '../records/movements'
+import { total } from '../core/sums'
 import { packageMoves, packages, transitOf, type Package } from '../records/producers'
 import { hauls, moves as haulMoves } from '../records/transportHome'
 

@@ -2,7 +2,7 @@ import type { Api } from '../core/api'
 import { alarmsOf } from '../records/alarms'
 import type { Desk } from '../core/desk'
 import { move, refuse } from '../core/engine'
-import { shares, total, within } from '../records/movements'
+import { shares, total, within } from '../core/sums'
 import { settle } from '../records/messages'
 import { crews, hauls, moves, type HaulState } from '../records/transportHome'
 

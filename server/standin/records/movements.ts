@@ -51,31 +51,3 @@ export const movements = table<Movement>(() =>
     .flatMap((plant) => [...seed(plant, 'ZCWF'), ...seed(plant, 'WLWF')])
     .map((row, at) => ({ ...row, id: `M${at}` })),
 )
-
-export const total = (rows: readonly { weight: number | string }[]) =>
-  round(rows.reduce((sum, row) => sum + Number(row.weight), 0))
-
-const starts: Record<string, () => string> = {
-  day: () => today(),
-  month: () => `${today().slice(0, 7)}-01`,
-  quarter: () => {
-    const month = Math.floor((Number(today().slice(5, 7)) - 1) / 3) * 3 + 1
-    return `${today().slice(0, 4)}-${String(month).padStart(2, '0')}-01`
-  },
-  year: () => `${today().slice(0, 4)}-01-01`,
-}
-
-/** The rows of the running day, month, quarter or year. */
-export const within = <T extends { day: string }>(rows: readonly T[], period: unknown) =>
-  rows.filter((row) => row.day >= (starts[String(period)]?.() ?? ''))
-
-/** Tonnes by waste with their share, the heaviest first. */
-export function shares(rows: readonly Pick<Movement, 'wasteName' | 'weight'>[]) {
-  const all = total(rows)
-  return [...new Set(rows.map((row) => row.wasteName))]
-    .map((wasteName) => {
-      const weight = total(rows.filter((row) => row.wasteName === wasteName))
-      return { wasteName, weight, weightPercentage: all ? round((weight / all) * 100, 2) : 0 }
-    })
-    .sort((a, b) => b.weight - a.weight)
-}

@@ -1,7 +1,7 @@
 import type { WasteKind } from '../../../src/api/socialSourceOrderApi'
 import { facilities, receipts } from './selfReceipts'
 import { round, table, today, type Row } from '../core/engine'
-import { total } from './movements'
+import { total } from '../core/sums'
 import { orders } from './orders'
 
 /** Something that the collecting company's warehouses took in, sent out or counted anew. */
