@@ -2,16 +2,13 @@ import type { ReceiptLabel } from '../../../src/api/selfReceiptOrderApi'
 import { codePrefix, nextSerial } from '../../../src/components/system/warehouse/figureCode'
 import { type Account } from '../records/accounts'
 import type { Api } from '../core/api'
-import { dictionary } from '../records/dictionaries'
 import { filter, newId, page, pick, refuse, round, type Row, type Values } from '../core/engine'
 import { qrPicture } from '../core/files'
 import { deliveries } from '../records/stockFlow'
 import { collector, labels, latestOf, newLabel, wasteCodes } from '../records/labels'
 import {
   facilities,
-  prices,
   kindCodes,
-  varietyLists,
   deliverers,
   made,
   openTicket,
@@ -160,15 +157,6 @@ export default function selfReceiptArea(api: Api): void {
   })
   api.post(`${root}/deleteData`, ({ body }) => deliverers.remove(body['id']))
 
-  api.get('/bizpc/todayQuotation/getNewTodayQuotation', ({ query }) =>
-    dictionary(varietyLists[query['type'] === 'FY' ? 'FY' : 'DC'])
-      .filter(({ dictLabel }) => prices[dictLabel])
-      .map(({ dictLabel }) => ({
-        variety: dictLabel,
-        price: round(prices[dictLabel]! * 1.01, 2),
-        noTaxPrice: prices[dictLabel],
-      })),
-  )
   api.get('/bizpc/storageFacilities/getList', ({ query, user }) =>
     filter(facilities, query, { ylRegisterType: 'is' })
       .filter((row) => row.warehouseId === user.warehouseId)

@@ -1,8 +1,35 @@
-import type { TodayQuotation } from '../../../src/api/socialSourceDriverApi'
 import { round, table, today, type Row } from '../core/engine'
+import { dictionary } from './dictionaries'
 
-/** Yuan per tonne before tax; the larger batteries are worth more by the ampere. */
-const varieties: [type: 'DC' | 'FY', variety: string, noTaxPrice: number, remark?: string][] = [
+export type PriceKind = 'DC' | 'FY'
+
+export const homeCity = '110000'
+export const varietyLists = { DC: 'social_source_battery_type', FY: 'social_source_oil_type' }
+
+/** What the warehouses pay for one variety, in yuan per tonne. */
+export interface Quotation extends Row {
+  areaCode: string
+  type: PriceKind
+  varietyCode: string
+  variety: string
+  noTaxPrice: number
+  price: number
+  maxPrice: number
+  minPrice: number
+  remark: string
+  attachment: string
+  /** When the price came into force. */
+  createTime: string
+}
+
+export const varietyCodeOf = (type: PriceKind, variety: string) =>
+  dictionary(varietyLists[type]).find((one) => one.dictLabel === variety)?.dictValue ?? ''
+
+export const withTax = (type: PriceKind, noTaxPrice: number) =>
+  round(noTaxPrice * (type === 'DC' ? 1.0156 : 1.005) + 1, 2)
+
+/** "其他类型" is deliberately left without a price. */
+const varieties: [type: PriceKind, variety: string, noTaxPrice: number, remark?: string][] = [
   ['DC', '动力电池', 9200],
   ['DC', '启动电池', 8650],
   ['DC', '储能电池', 8900, '外壳完好'],
@@ -12,22 +39,59 @@ const varieties: [type: 'DC' | 'FY', variety: string, noTaxPrice: number, remark
   ['FY', '废齿轮油', 2650, '含水不超过3%'],
 ]
 
-const perAmpere = (noTaxPrice: number) =>
-  [12, 20, 32, 45, 60, 100].map((ampereNum) => {
-    const amperePrice = round(noTaxPrice / 3000 + ampereNum / 1000, 2)
-    return { ampereNum, amperePrice, numberPrice: round(ampereNum * amperePrice, 2) }
-  })
+/** The seeded price rounds, newest first: when each began and how far it lay below today's. */
+export const priceRounds = () => [
+  { createTime: `${today(-1)} 07:30:00`, below: 0 },
+  { createTime: `${today(-10)} 07:30:00`, below: 50 },
+  { createTime: '2023-01-03 07:30:00', below: 200 },
+]
 
-/** What the warehouses pay, by city and kind; the price pages publish it. */
-export const quotations = table<Row & TodayQuotation>(() =>
-  varieties.map(([type, variety, noTaxPrice, remark = ''], at) => ({
-    id: `Q${at}`,
-    areaCode: '110000',
-    type,
-    variety,
-    noTaxPrice,
-    remark,
-    createTime: `${today()} 07:30:00`,
-    ...(type === 'DC' && { varietyList: perAmpere(noTaxPrice) }),
-  })),
+/** Every confirmed warehousing price, newest first. Only a confirmed price bundle adds to it. */
+export const quotations = table<Quotation>(() =>
+  priceRounds().flatMap(({ createTime, below }) =>
+    varieties.map(([type, variety, latest, remark = ''], at) => ({
+      id: `Q${below}-${at}`,
+      areaCode: homeCity,
+      type,
+      varietyCode: varietyCodeOf(type, variety),
+      variety,
+      noTaxPrice: latest - below,
+      price: withTax(type, latest - below),
+      maxPrice: latest - below + 80,
+      minPrice: latest - below - 120,
+      remark,
+      attachment: '',
+      createTime,
+    })),
+  ),
 )
+
+/** Keeps the newest row of each key that existed on the day; `rows` are newest first. */
+export function latestOn<T extends { createTime: string }>(
+  rows: readonly T[],
+  day: string,
+  keyOf: (row: T) => string,
+): T[] {
+  const begun = rows.filter((row) => row.createTime.slice(0, 10) <= day)
+  return begun.filter((row, at) => begun.findIndex((one) => keyOf(one) === keyOf(row)) === at)
+}
+
+/** Returns the price of each variety that is in force on a day ("YYYY-MM-DD") in a city. */
+export const pricesInForce = (day = today(), areaCode = homeCity): Quotation[] =>
+  latestOn(
+    quotations.rows.filter((row) => row.areaCode === areaCode),
+    day,
+    (row) => row.variety,
+  )
+
+export const perKilogram = ({ variety, noTaxPrice, price }: Quotation) => ({
+  variety,
+  noTaxPrice: round(noTaxPrice / 1000, 5),
+  price: round(price / 1000, 5),
+})
+
+/** Returns a variety's price per kilogram on a day, or undefined when it has none. */
+export const kilogramPrice = (variety: string, day = today()) =>
+  pricesInForce(day)
+    .map(perKilogram)
+    .find((row) => row.variety === variety)

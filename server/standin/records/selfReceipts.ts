@@ -5,6 +5,7 @@ import { dictionary } from './dictionaries'
 import { round, table, today, when, type Row } from '../core/engine'
 import { deliveries, newTicketNumber, tellNext } from './stockFlow'
 import { collector } from './labels'
+import { kilogramPrice, varietyLists } from './quotations'
 
 export interface Receipt extends SelfReceiptOrder, Row {
   id: string
@@ -32,19 +33,7 @@ export const facilities: Facility[] = (
   ylRegisterType,
 }))
 
-/** Yuan for a kilogram, after tax. One variety is still without a price. */
-export const prices: Record<string, number> = {
-  动力电池: 9.2,
-  启动电池: 8.6,
-  储能电池: 8.9,
-  散装极板: 7.4,
-  废机油: 3.1,
-  废液压油: 2.8,
-  废齿轮油: 2.6,
-}
-
 export const kindCodes = { DC: '900-052-31', FY: '900-214-08' }
-export const varietyLists = { DC: 'social_source_battery_type', FY: 'social_source_oil_type' }
 
 export const deliverers = table<Deliverer & Row>(() =>
   [
@@ -66,7 +55,8 @@ export function made(at: number, kind: ReceiptKind, status: Receipt['status']): 
   const variety = dictionary(varietyLists[kind])[at % 3]!.dictLabel
   const one = deliverers.rows[at % deliverers.rows.length]!
   const weight = 420 + ((at * 173) % 900)
-  const unitPrice = prices[variety]!
+  const receiptTime = today(-Math.floor(at / 3))
+  const { noTaxPrice: unitPrice, price: taxPrice } = kilogramPrice(variety, receiptTime)!
   const facility = facilities.find((row) => row.ylRegisterType === kind)!
   const totalMoney = round(weight * unitPrice, 2).toFixed(2)
   return {
@@ -75,7 +65,7 @@ export function made(at: number, kind: ReceiptKind, status: Receipt['status']): 
     status,
     poundId: '',
     poundStatus: '',
-    receiptTime: today(-Math.floor(at / 3)),
+    receiptTime,
     carNumber: one.carNumber,
     driver: one.driver,
     driverPhone: one.driverPhone,
@@ -97,7 +87,7 @@ export function made(at: number, kind: ReceiptKind, status: Receipt['status']): 
         moistureContent: kind === 'FY' ? '2' : '',
         weight: String(weight),
         unitPrice: unitPrice.toFixed(2),
-        taxPrice: round(unitPrice * 1.01, 2),
+        taxPrice,
         amount: totalMoney,
         grossWeight: '',
         tareWeight: '',

@@ -1,11 +1,11 @@
 import type { PoundTicket, PoundVariety } from '../../../src/api/poundListApi'
-import type { WasteKind } from '../../../src/api/socialSourceOrderApi'
 import type { StockOrder } from '../../../src/api/stockIncomeConfirmApi'
 import type { Settlement } from '../../../src/api/stockIncomePaymentApi'
 import { settlementSums, withPrice } from '../../../src/components/system/stockFlow/settlement'
 import type { Account } from './accounts'
 import { newId, round, type Row } from '../core/engine'
 import type { Order } from './orders'
+import { kilogramPrice } from './quotations'
 
 /** One delivery with its three papers; each opens when the one before has been confirmed. */
 export interface Delivery extends Row {
@@ -103,21 +103,20 @@ export function receiptOf({ isOut, ticket, payment }: Delivery, time: string): S
 }
 
 const tareWeight = 3160
-const pricePerKilogram = { DC: 1.2, FY: 3.6, ZHWF: 0 } satisfies Record<WasteKind, number>
 
 /** The truck is weighed again after each variety is unloaded. */
-function varietiesOf(order: Order): PoundVariety[] {
+function varietiesOf(order: Order, day: string): PoundVariety[] {
   let onTheTruck = tareWeight + netOf(order)
   return order.lines.map((line) => {
     const netWeight = round(Number(line.weight) * 1000, 2)
     const grossWeight = onTheTruck
     onTheTruck = round(grossWeight - netWeight, 2)
+    const specs = line.ylRegisterType === 'FY' ? '废机油' : line.cellType || line.wasteName || ''
+    // A variety without a quotation is taken at what the collector paid for it.
     const unitPrice =
-      line.ylRegisterType === 'DC'
-        ? round(Number(line.totalMoney) / netWeight, 4)
-        : pricePerKilogram[line.ylRegisterType]
+      kilogramPrice(specs, day)?.noTaxPrice ?? round(Number(line.totalMoney) / netWeight, 4)
     return {
-      specs: line.ylRegisterType === 'FY' ? '废机油' : line.cellType || line.wasteName || '',
+      specs,
       grossWeight,
       tareWeight: onTheTruck,
       netWeight,
@@ -175,7 +174,7 @@ export function deliveryOf(
       tareWeight,
       netWeight,
       totalWeight: netWeight,
-      childList: varietiesOf(order),
+      childList: varietiesOf(order, createTime.slice(0, 10)),
     },
   }
 }
