@@ -1,16 +1,10 @@
 import type { CollectionOrderLine, OrderStatus } from '@/api/socialSourceOrderApi'
 import { sum } from '@/utils/decimal'
+import type { StatusState } from '@/components/common/display/status'
 
-type Tone = 'theme' | 'warn' | 'danger' | 'info' | 'plain'
+const waiting: StatusState = { text: '待入库', tone: 'warn' }
 
-interface StatusDisplay {
-  text: string
-  tone: Tone
-}
-
-const waiting: StatusDisplay = { text: '待入库', tone: 'warn' }
-
-const looks: Partial<Record<OrderStatus, StatusDisplay>> = {
+const looks: Partial<Record<OrderStatus, StatusState>> = {
   '': { text: '待门店确认', tone: 'info' },
   DQR: { text: '待门店确认', tone: 'info' },
   DRK: waiting,
@@ -31,7 +25,7 @@ export const kindTabs = [
 export const statusDisplay = (status: OrderStatus | undefined) => looks[status ?? '']
 
 /** Where labels are printed again: only what has left the store has a state there. */
-export const labelState = (status: OrderStatus): StatusDisplay | undefined =>
+export const labelState = (status: OrderStatus): StatusState | undefined =>
   status === 'YQR'
     ? { text: '已确认', tone: 'warn' }
     : ['DRK', 'DCGQR', 'YRK', 'YTD'].includes(status)

@@ -1,4 +1,4 @@
-type Tone = 'theme' | 'warn' | 'danger'
+import type { Tone } from '@/components/common/display/status'
 
 /** How the state of a weigh ticket or settlement reads to the driver; others have no words. */
 const driverStates: Record<string, { text: string; tone: Tone }> = {

@@ -1,0 +1,19 @@
+import type { DisplayValue } from '@/utils/format'
+
+export interface InfoLine {
+  label: string
+  value?: DisplayValue
+  /** Left out when the value is missing. */
+  unit?: string | null | undefined
+  /** Adds a button that copies the value. */
+  copies?: boolean
+  /** Puts a long text under its label and keeps its line breaks. */
+  stacked?: boolean
+  /** Turns the value into a link. */
+  onTap?: (() => unknown) | undefined
+}
+
+/** Falsy entries are skipped, so a conditional line is `isShown && { … }`. */
+export type InfoLines = readonly (InfoLine | false | '' | 0 | null | undefined)[]
+
+export const shownLines = (lines: InfoLines = []): InfoLine[] => lines.filter((line) => !!line)

@@ -1,0 +1,29 @@
+import { fixed } from './decimal'
+
+/** A field as a server may send it. */
+export type DisplayValue = string | number | null | undefined
+
+export const placeholder = '--'
+
+const missingTexts = ['', placeholder, 'null', 'undefined', 'NaN', 'Infinity', '-Infinity']
+
+/** Returns true when there is nothing to show. Zero is a value. */
+export const isMissing = (value: DisplayValue): boolean =>
+  missingTexts.includes(String(value).trim())
+
+export const orDash = (value: DisplayValue): string =>
+  isMissing(value) ? placeholder : String(value)
+
+/** Returns "4.2吨", or "--" without the unit. */
+export const withUnit = (value: DisplayValue, unit: string | null | undefined): string =>
+  isMissing(value) ? placeholder : `${value}${unit ?? ''}`
+
+/** Rounds half up to a fixed number of decimals. Anything but a number gives "--", never 0. */
+export const decimals = (value: DisplayValue, digits: number): string =>
+  isMissing(value) || Number.isNaN(Number(value)) ? placeholder : fixed(value, digits)
+
+export const money = (value: DisplayValue): string => decimals(value, 2)
+
+/** Joins the parts that have a value, or returns "--". */
+export const joined = (parts: readonly DisplayValue[], separator = ' '): string =>
+  orDash(parts.filter((part) => !isMissing(part)).join(separator))
