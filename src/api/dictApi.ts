@@ -1,4 +1,5 @@
-import { getData } from './request'
+import { callAssumed } from './assumedEndpoints'
+import type { DataReply } from './request'
 
 export interface DictEntry {
   dictLabel: string
@@ -9,8 +10,7 @@ export interface DictEntry {
   dictSign?: string
 }
 
-export const getDicts = (type: string) =>
-  getData<DictEntry[]>(`/system/dict/data/type/${encodeURIComponent(type)}`)
+export const getDicts = (type: string) => callAssumed<DataReply<DictEntry[]>>('getDicts', { type })
 
 export const listData = (params: Record<string, unknown>) =>
-  getData<DictEntry[]>('/system/dict/data/list', params)
+  callAssumed<DataReply<DictEntry[]>>('listData', params)

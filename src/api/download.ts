@@ -9,10 +9,7 @@ import { checkCode, refusalIn, sessionHeaders } from './request'
 
 export const downloadFolder = '收转运'
 
-/**
- * Asks for the phone's storage and goes on whatever the user answers. The folder comes with its first
- * file.
- */
+/** Requests the storage permission and continues whatever the user chooses. */
 export function createDir(_folder: string, then: () => void): void {
   void thePhone()
     .then((phone) => phone.requestPermission('storage'))
@@ -32,39 +29,49 @@ function offerToOpen(file: SavedFile): void {
   void showDialog(dialog).then(({ confirm }) => confirm && file.open())
 }
 
-/**
- * Fetches a file from the main server and saves it. The server reports its failures as JSON, also
- * under status 200: those are shown, never saved.
- */
+/** Downloads a file from the main server, saves it and offers to open it. */
 export function downLoadFile(file: { fileUrl: string; originalName: string }): void {
-  // Before the question for the storage, so that a second tap finds the mask.
+  // The mask goes up before the permission request, so that a second tap does nothing.
   const close = showLoading('正在下载')
-  if (systemInfo().osName === 'iOS') void download(file).finally(close)
-  else createDir(downloadFolder, () => void download(file).finally(close))
-}
-
-async function download({ fileUrl, originalName }: { fileUrl: string; originalName: string }) {
-  const sentToken = getToken()
-  try {
-    const answer = (await sendHttp({
-      url: appConfig.baseUrl + fileUrl,
-      headers: sentToken
-        ? { ...sessionHeaders(), 'Content-Type': 'application/octet-stream;charset=utf-8' }
-        : {},
-      timeout: 600000,
-      responseType: 'arraybuffer',
-    })) as HttpAnswer<ArrayBuffer>
-    const refusal = [200, 401].includes(answer.status) ? refusalIn(answer) : undefined
-    if (refusal) checkCode({}, Number(refusal.code), refusal, sentToken)
-    else if (answer.status === 200) {
-      offerToOpen(saveFile(answer.data, originalName, answer.headers['content-type']))
-    }
-  } catch {
-    // A refusal has been shown; a broken download ends without a word.
+  const download = async () => {
+    const result = await fetchServerFile(file.fileUrl).finally(close)
+    if (typeof result === 'string') return
+    offerToOpen(saveFile(result.data, file.originalName, result.type))
   }
+  if (systemInfo().osName === 'iOS') void download()
+  else createDir(downloadFolder, () => void download())
 }
 
-/** Saves and opens a document that stands at an address of its own. */
+/**
+ * Fetches a file from the main server. Resolves with "refused" when the server sent an error, even
+ * under HTTP 200: its message or the expiry dialog has been shown. Resolves with "failed", without
+ * a message, for any other failure.
+ */
+export async function fetchServerFile(
+  fileUrl: string,
+): Promise<{ data: ArrayBuffer; type: string } | 'refused' | 'failed'> {
+  const sentToken = getToken()
+  const response = (await sendHttp({
+    url: appConfig.baseUrl + fileUrl,
+    headers: sentToken
+      ? { ...sessionHeaders(), 'Content-Type': 'application/octet-stream;charset=utf-8' }
+      : {},
+    timeout: 600000,
+    responseType: 'arraybuffer',
+  }).catch(() => undefined)) as HttpAnswer<ArrayBuffer> | undefined
+  if (!response || ![200, 401].includes(response.status)) return 'failed'
+
+  const refusal = response.status === 401 ? { code: 401 } : refusalIn(response)
+  if (!refusal) return { data: response.data, type: response.headers['content-type'] ?? '' }
+  try {
+    checkCode({}, Number(refusal.code), refusal, sentToken)
+  } catch {
+    // checkCode has shown the message.
+  }
+  return 'refused'
+}
+
+/** Saves and opens a stored document, given its full address. */
 export async function openDocument({ url, name }: { url: string; name: string }): Promise<void> {
   const close = showLoading('正在下载')
   try {

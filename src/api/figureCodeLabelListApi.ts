@@ -1,5 +1,6 @@
+import { callAssumed } from './assumedEndpoints'
 import type { FigureCodeLabel } from './figureCodeLabelApi'
-import { getData, getRows, type Params } from './request'
+import type { DataReply, ListReply, Params } from './request'
 
 export interface LabelContact {
   contacts: string
@@ -8,8 +9,8 @@ export interface LabelContact {
 
 /** Labels of one type, page by page. */
 export const getFigureCodeLabel = (query: Params) =>
-  getRows<FigureCodeLabel>('/biz/figureCodeLabel/list', query)
+  callAssumed<ListReply<FigureCodeLabel>>('getFigureCodeLabel', query)
 
 /** The contacts of the unit with this licence number. */
 export const getContactsList = (query: { license: string }) =>
-  getData<LabelContact[]>('/biz/figureCodeLabel/getContactsList', query)
+  callAssumed<DataReply<LabelContact[]>>('getContactsList', query)

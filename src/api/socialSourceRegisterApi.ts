@@ -1,4 +1,5 @@
-import { getData, post } from './request'
+import { callAssumed } from './assumedEndpoints'
+import type { DataReply } from './request'
 import type { OrderPayload } from './socialSourceOrderApi'
 
 export interface CreatedOrder {
@@ -14,7 +15,7 @@ export interface BatteryCatalogueEntry {
 }
 
 export const addSocialSource = (order: OrderPayload) =>
-  post<CreatedOrder>('/biz/socialSource/add', order)
+  callAssumed<DataReply<CreatedOrder>>('addSocialSource', order)
 
 export const getBatteryVarietyList = (query: { variety: string }) =>
-  getData<BatteryCatalogueEntry[]>('/biz/socialSource/getBatteryVarietyList', query)
+  callAssumed<DataReply<BatteryCatalogueEntry[]>>('getBatteryVarietyList', query)

@@ -1,7 +1,8 @@
 import { appConfig } from '@/appConfig'
 import { showToast } from '@/runtime/notices'
 import { sendForm, sendHttp } from '@/runtime/network'
-import { getClientId, getToken } from '@/store/authStorage'
+import { getStored } from '@/runtime/storage'
+import { getToken } from '@/store/authStorage'
 import {
   codeOf,
   errorText,
@@ -10,6 +11,7 @@ import {
   networkErrorText,
   reportExpiry,
   sessionHeaders,
+  setCookies,
   withQuery,
   type DataReply,
   type Params,
@@ -46,7 +48,7 @@ function parse<T>(text: unknown): DataReply<T> | undefined {
   }
 }
 
-/** Sends a file with the standard reading of the reply. It closes no mask: its caller does. */
+/** Uploads a file and handles the reply code like any request. The caller closes its own mask. */
 export async function serverUpload<T>(options: UploadOptions): Promise<DataReply<T>> {
   const token = getToken()
   const answer = await sendHttp({
@@ -82,44 +84,67 @@ export async function serverUpload<T>(options: UploadOptions): Promise<DataReply
 }
 
 export interface UploadedFile {
+  /** The file's address; for the oil server, its path there. */
   url: string
   fileName?: string
-  /** What some servers call it. */
+  /** Some endpoints send the file name in this field. */
   name?: string
 }
 
+export type UploadServer = 'main' | 'oil'
+
 export interface FileUpload {
-  /** Path on the main server; one that also reads the picture answers with what it found. */
+  server?: UploadServer | undefined
+  /** Another path on the main server, such as the licence recognition. */
   url?: string | undefined
   onProgress?: (part: number) => void
   signal?: AbortSignal
 }
 
+/** Returns the address at which a stored picture is shown. The oil server stores bare paths. */
+export function storedPictureAddress(value: string | null | undefined, server?: UploadServer) {
+  if (!value || server !== 'oil' || /^(https?|blob|data):/i.test(value)) return value ?? ''
+  return appConfig.baseFyUrl + value.replace(/^\/+/, '')
+}
+
+function uploadRequest(file: File, { server, url = '/system/oss/upload' }: FileUpload) {
+  if (server !== 'oil') {
+    return { url: appConfig.baseUrl + url, headers: sessionHeaders(), body: formOf({ file }) }
+  }
+  return {
+    url: `${appConfig.baseFyUrl}mobileoil!uploadImg.do`,
+    headers: { Cookie: setCookies(getStored<Record<string, string>>('userCookies') ?? {}) },
+    body: formOf({ file, name: 'uploadImg' }),
+  }
+}
+
 /**
- * Uploads a picture or file for a form and resolves with its address. It shows no notice and touches
- * no mask, so that several may run side by side; when it rejects, the message is for the user.
+ * Uploads a form's picture or file and resolves with its address. It shows no toast and no mask, so
+ * several can run at once. It rejects with a message for the user.
  */
 export async function uploadFile<T = UploadedFile>(
   file: File,
   options: FileUpload = {},
 ): Promise<T> {
   const token = getToken()
-  const faultText = `上传${file.type.startsWith('image/') ? '图片' : '文件'}出错`
-  const answer = await sendForm(
-    {
-      url: appConfig.baseUrl + (options.url ?? '/system/oss/upload'),
-      headers: token ? { Authorization: `Bearer ${token}`, Clientid: getClientId() } : {},
-      body: formOf({ file }),
-    },
+  const failureText = `上传${file.type.startsWith('image/') ? '图片' : '文件'}出错`
+  const response = await sendForm(
+    uploadRequest(file, options),
     options.onProgress ?? (() => {}),
     options.signal,
   ).catch(() => {
-    throw new Error(`${faultText}，请检查网络后重试`)
+    throw new Error(`${failureText}，请检查网络后重试`)
   })
-  const reply = parse<T>(answer.data)
-  const code = reply?.code ?? answer.status
+  const reply = parse<T>(response.data)
+  const code = reply?.code ?? response.status
   if (Number(code) === 401 && token === getToken()) void reportExpiry()
-  if (!isOk({ code })) throw new Error(reply?.msg || faultText)
-  if (!reply?.data) throw new Error(faultText)
-  return reply.data
+  if (!isOk({ code })) throw new Error(reply?.msg || failureText)
+  if (options.server === 'oil') {
+    const path = response.data.trim()
+    // An error page or a JSON reply is not a path.
+    if (!path || /[<{\n]/.test(path)) throw new Error(failureText)
+    return { url: path, fileName: file.name } as T
+  }
+  if (!reply?.data) throw new Error(failureText)
+  return reply.data as T
 }

@@ -1,4 +1,5 @@
-import { getData, post, put, withQuery } from './request'
+import { assumedPath, callAssumed } from './assumedEndpoints'
+import { getData, post, withQuery, type DataReply } from './request'
 import { serverUpload } from './upload'
 
 export interface RoleMenuItem {
@@ -49,9 +50,9 @@ export const changeWarehouse = (warehouse: WarehousePermit) =>
 export const bankCardDriverVerify = (userId: string) =>
   getData('/biz/socialSourceRole/bankCardDriverVerify', { userId })
 
-export const getUserProfile = () => getData<UserProfile>('/system/user/profile')
+export const getUserProfile = () => callAssumed<DataReply<UserProfile>>('getUserProfile')
 
-export const updateUserProfile = (profile: UserProfile) => put('/system/user/profile', profile)
+export const updateUserProfile = (profile: UserProfile) => callAssumed('updateUserProfile', profile)
 
 export const uploadAvatar = (file: File) =>
-  serverUpload<{ imgUrl: string }>({ url: '/system/user/profile/avatar', name: 'avatarfile', file })
+  serverUpload<{ imgUrl: string }>({ url: assumedPath('uploadAvatar'), name: 'avatarfile', file })

@@ -1,4 +1,5 @@
-import { post, serverRequest, type ListReply, type Params } from './request'
+import { callAssumed } from './assumedEndpoints'
+import type { ListReply, Params } from './request'
 
 /** To-dos, notices, announcements. */
 export type MessageKind = 'DB' | 'TZ' | 'GG'
@@ -27,8 +28,8 @@ export interface MessageCounts {
 export type WarnInfoReply = ListReply<WarnInfo> & Partial<MessageCounts>
 
 export const getWarnInfoList = (params: Params) =>
-  serverRequest<WarnInfoReply>({ url: '/biz/warnInfo/list', params })
+  callAssumed<WarnInfoReply>('getWarnInfoList', params)
 
-export const setMsgRead = (ids: string[]) => post('/biz/warnInfo/read', ids)
+export const setMsgRead = (ids: string[]) => callAssumed('setMsgRead', ids)
 
-export const setMsgAllRead = () => post('/biz/warnInfo/readAll')
+export const setMsgAllRead = () => callAssumed('setMsgAllRead')

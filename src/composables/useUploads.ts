@@ -1,5 +1,5 @@
 import { computed, inject, onScopeDispose, provide, reactive, type InjectionKey } from 'vue'
-import { uploadFile, type UploadedFile } from '@/api/upload'
+import { uploadFile, type UploadedFile, type UploadServer } from '@/api/upload'
 import { pickPictures, pictureAddress, releaseAddress, type PictureSource } from '@/runtime/files'
 import { showLoading, showSheet, showToast } from '@/runtime/notices'
 import { requestPermissions } from '@/runtime/permissions'
@@ -19,6 +19,7 @@ export async function choosePictures(count = 1, source?: PictureSource): Promise
 }
 
 export interface UploadOptions {
+  server?: UploadServer | undefined
   /** Another path than the common one, such as that of the licence recognition. */
   url?: string | undefined
   /** Sends a picture as it was taken; otherwise it is made small on the phone. */
@@ -48,7 +49,7 @@ function createUploads() {
   function begin<T extends UploadedFile>(
     file: File,
     keep: (uploaded: T) => void,
-    { url, original, isQuiet }: UploadOptions = {},
+    { server, url, original, isQuiet }: UploadOptions = {},
   ): Upload {
     const canceller = new AbortController()
     const isPicture = file.type.startsWith('image/')
@@ -62,6 +63,7 @@ function createUploads() {
         if (canceller.signal.aborted) return
         if (isPicture) upload.preview ||= pictureAddress(small)
         const uploaded = await uploadFile<T>(small, {
+          server,
           url,
           signal: canceller.signal,
           onProgress: (part) => (upload.progress = Math.floor(part * 100)),

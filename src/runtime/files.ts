@@ -79,6 +79,6 @@ export function saveFile(data: BlobPart, originalName: string, type = ''): Saved
   handToBrowser(blob, name, true)
   if (hasDesk()) void deskCall('saved', { name, size: blob.size }).catch(() => {})
   // Only what a browser shows itself opens in a tab of its own; the rest goes to the phone's apps.
-  const opensInTab = /^(application\/pdf|image\/|text\/)/.test(type)
+  const opensInTab = /^(application\/pdf|image\/(?!svg)|text\/plain)/.test(type)
   return { name, open: () => handToBrowser(blob, name, !opensInTab) }
 }

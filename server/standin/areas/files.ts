@@ -1,25 +1,24 @@
-import { extname } from 'node:path'
 import type { Api, Call } from '../core/api'
 import { refuse } from '../core/engine'
-import { keepFile } from '../core/files'
+import { storeFile } from '../core/files'
 
 export default function files(api: Api): void {
   const keep = async ({ file, origin }: Call) => {
-    const { name, type, data } = await file()
-    return { url: origin + keepFile(data, type, extname(name)), fileName: name }
+    const { url, fileName } = storeFile(await file())
+    return { url: origin + url, fileName }
   }
-  // Before a log-in, a registration sends its photos without a token.
+  // Registration uploads its photos before there is a token.
   api.post('/system/oss/upload', keep, { isOpen: true })
   api.post('/biz/oss/upload', keep)
 
-  // The licence recognition keeps the photo and answers with what stands on it.
+  // The licence recognition stores the photo and returns the fields read from it.
   api.post(
     '/crmApp/clientInfo/getBusinessLicenseInfo',
     async ({ file, origin }) => {
       const { name, type, data } = await file()
       if (!type.startsWith('image/')) refuse('未识别到营业执照，请重新上传')
       return {
-        url: origin + keepFile(data, type, extname(name)),
+        url: origin + storeFile({ name, type, data }).url,
         companyName: '北京绿源汽车维修有限公司',
         legalPerson: '赵建国',
         creditCode: '91110105MA01KY7T3P',

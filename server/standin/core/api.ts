@@ -5,6 +5,8 @@ import { FileReply, Refusal, Reply, type Values } from './engine'
 import { accountOfToken } from './session'
 
 export interface UploadedPart {
+  /** Name of the form field. */
+  field: string
   name: string
   type: string
   data: Buffer
@@ -55,7 +57,8 @@ export function callOf(request: FastifyRequest): Omit<Call, 'user' | 'role'> {
     file: async () => {
       const part = await request.file()
       if (!part) throw new Refusal('请选择文件')
-      return { name: part.filename, type: part.mimetype, data: await part.toBuffer() }
+      const { fieldname: field, filename: name, mimetype: type } = part
+      return { field, name, type, data: await part.toBuffer() }
     },
   }
 }

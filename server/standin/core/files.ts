@@ -1,24 +1,95 @@
 import { createHash } from 'node:crypto'
+import { extname } from 'node:path'
 import type { FastifyInstance } from 'fastify'
 import QRCode from 'qrcode'
-import { onReset } from './engine'
+import { FileReply, onReset, refuse } from './engine'
+import { toPng } from './printer'
+import { pdf } from './spreadsheet'
 
-interface StoredFile {
+interface Content {
   data: Buffer
   type: string
 }
 
-let stored = new Map<string, StoredFile>()
-onReset(() => (stored = new Map()))
+/** An entry of the upload index, as an upload replies it. */
+export interface StoredFile {
+  /** Path in the file store. */
+  url: string
+  /** Unique among all stored files. */
+  fileName: string
+}
 
-/** Keeps a file and answers the path under which the host serves it. */
-export function keepFile(data: Buffer, type: string, ending = ''): string {
-  const path = `/files/${createHash('sha256').update(data).digest('hex').slice(0, 24)}${ending}`
-  stored.set(path, { data, type })
+const contents = new Map<string, Content>()
+const pathsByName = new Map<string, string>()
+onReset(() => {
+  contents.clear()
+  pathsByName.clear()
+})
+
+function keep(content: Content, ending: string, name = ''): string {
+  const hash = createHash('sha256').update(name).update(content.data).digest('hex')
+  const path = `/files/${hash.slice(0, 24)}${/^\.\w+$/.test(ending) ? ending : ''}`
+  contents.set(path, content)
   return path
 }
 
-/** The path of a QR picture that says `text`; a path of the host is written out as its address. */
+/** Stores a file that needs no name, such as a signature, and returns its path. */
+export const keepFile = (data: Buffer, type: string, ending = '') => keep({ data, type }, ending)
+
+/** Stores a named file. A name that is taken gets a number: "合同(2).pdf". */
+export function storeFile({ name, data, type }: Content & { name: string }): StoredFile {
+  const ending = extname(name)
+  const stem = name.slice(0, name.length - ending.length)
+  let fileName = name
+  for (let copy = 2; pathsByName.has(fileName); copy++) fileName = `${stem}(${copy})${ending}`
+  const url = keep({ data, type }, ending, fileName)
+  pathsByName.set(fileName, url)
+  return { url, fileName }
+}
+
+/** Returns the path of a stored file, given its `fileName` or address. The key is only compared. */
+export function findFile(key: unknown): string | undefined {
+  const text = String(key ?? '')
+  const path = text.replace(/^https?:\/\/[^/]+/, '')
+  return pathsByName.get(text) ?? (contents.has(path) ? path : undefined)
+}
+
+/** The reply of a download endpoint that is given a `fileName` or an address. */
+export function downloadStored(key: unknown): FileReply {
+  const { data, type } = contents.get(findFile(key) ?? refuse('文件不存在'))!
+  return new FileReply(data, type)
+}
+
+/** Draws a framed sheet with ruled lines that differ by name. */
+function sheetPicture(name: string): Buffer {
+  const [rowBytes, height] = [40, 240]
+  const lengths = createHash('sha256').update(name).digest()
+  const dots = Buffer.alloc(rowBytes * height)
+  for (let row = 0; row < height; row++) {
+    const start = row * rowBytes
+    if (row < 3 || row >= height - 3) dots.fill(0xff, start, start + rowBytes)
+    else if (row > 30 && row < 215 && row % 24 < 3) {
+      dots.fill(0xff, start + 4, start + 16 + (lengths[Math.floor(row / 24)]! % 20))
+    }
+    dots[start]! |= 0xe0
+    dots[start + rowBytes - 1]! |= 0x07
+  }
+  return toPng(dots, rowBytes * 8, height)
+}
+
+/** Stores a sample file for a seed, once per name: a PDF for "….pdf", otherwise a PNG picture. */
+export function seedFile(name: string, lines: readonly string[] = []): StoredFile {
+  const url = pathsByName.get(name)
+  if (url) return { url, fileName: name }
+  const { data, type } = name.endsWith('.pdf')
+    ? pdf(name.slice(0, -4), lines)
+    : { data: sheetPicture(name), type: 'image/png' }
+  return storeFile({ name, data, type })
+}
+
+export const readFile = (path: string): Content | undefined => contents.get(path)
+
+/** Returns the path of a QR picture of `text`. A text that starts with "/" is a page of the app. */
 export const qrPicture = (text: string) => `/files/qr.png?text=${encodeURIComponent(text)}`
 
 export function serveFiles(app: FastifyInstance): void {
@@ -35,7 +106,7 @@ export function serveFiles(app: FastifyInstance): void {
   })
 
   app.get('/files/*', (request, reply) => {
-    const file = stored.get(request.url.split('?')[0]!)
+    const file = readFile(request.url.split('?')[0]!)
     if (!file) return reply.code(404).send({ code: 404, msg: '文件不存在' })
     // Whatever was uploaded is shown as a picture or saved, and never runs in the app's origin.
     return reply

@@ -31,7 +31,7 @@ test('the oil server knows its user and reads what he typed', async () => {
   await expect(getData('/mobileoil!getFullList.do', { name: '无' })).resolves.toBeNull()
   await expect(getData('/oilinfo!gucollection.do')).resolves.toBe('1')
   appStore.openSession(openSession(accountOf('13800000001')!), '13800000001')
-  await expect(getData('/oilinfo!gucollection.do')).resolves.toMatchObject({ status: 401 })
+  await expect(getData('/oilinfo!gucollection.do')).resolves.toBe('')
 })
 
 test('a vehicle weighs what it carries, or what the desk says', async () => {

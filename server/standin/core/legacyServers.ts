@@ -1,14 +1,17 @@
 import type { FastifyInstance } from 'fastify'
 import type { Account } from '../records/accounts'
-import { callOf } from './api'
+import { callOf, type UploadedPart } from './api'
 import { onReset, type Values } from './engine'
+import { readFile, storeFile } from './files'
 import { loadOf } from '../records/orders'
-import { accountOfOilSession } from './session'
+import { oilSessionOf } from './session'
 
 export interface OilCall {
   /** The query as the legacy server reads it: decoded twice. */
   query: Record<string, string>
   user: Account
+  /** The uploaded file of a multipart request. */
+  file: () => Promise<UploadedPart>
 }
 
 type OilRecord = Record<string, string | number>
@@ -41,23 +44,40 @@ function decodeAgain(query: Values): Record<string, string> {
 
 const handlers = new Map<string, OilHandler>()
 
-/** `oil('/mobileoil!getFullList.do', ({ query }) => records)`: a list goes out as XML. */
+/** `oil('/mobileoil!getFullList.do', ({ query }) => records)`: a list is sent as XML. */
 export function oil(path: string, handler: OilHandler): void {
   handlers.set(path, handler)
 }
 
+const pictureFolder = '/upload/'
+
+/** Returns the path under which the oil server serves a stored file. */
+export const oilPicturePath = ({ url }: { url: string }) => url.replace('/files/', pictureFolder)
+
+oil('/mobileoil!uploadImg.do', async ({ file }) => {
+  const part = await file()
+  const isPicture = part.field === 'uploadImg' && part.type.startsWith('image/')
+  return isPicture ? oilPicturePath(storeFile(part)) : ''
+})
+
 export function serveOil(app: FastifyInstance): void {
+  app.get<{ Params: { name: string } }>(`/oil-server${pictureFolder}:name`, ({ params }, reply) => {
+    const picture = readFile(`/files/${params.name}`)
+    return picture ? reply.type(picture.type).send(picture.data) : reply.code(404).send('')
+  })
+
   app.all('/oil-server/*', async (request, reply) => {
     const path = request.url.slice('/oil-server'.length).split('?')[0]!
     const handler = handlers.get(path)
     if (!handler) return reply.code(404).type('text/plain').send('')
-    const session = /JSESSIONID=([^;]+)/.exec(request.headers.cookie ?? '')?.[1] ?? ''
-    const user = accountOfOilSession(session)
-    if (!user) return reply.code(401).type('text/plain').send('')
-    const answer = await handler({ query: decodeAgain(callOf(request).query), user })
-    return typeof answer === 'string'
-      ? reply.type('text/plain; charset=utf-8').send(answer)
-      : reply.type('text/xml; charset=utf-8').send(toXmlList(answer))
+    const session = oilSessionOf(/JSESSIONID=([^;]+)/.exec(request.headers.cookie ?? '')?.[1] ?? '')
+    if (!session) return reply.type('text/plain').send('')
+    if (session.isExpired) return reply.code(401).type('text/plain').send('')
+    const { query, file } = callOf(request)
+    const result = await handler({ query: decodeAgain(query), user: session.user, file })
+    return typeof result === 'string'
+      ? reply.type('text/plain; charset=utf-8').send(result)
+      : reply.type('text/xml; charset=utf-8').send(toXmlList(result))
   })
 }
 

@@ -17,7 +17,7 @@ function chunk(type: string, data: Buffer): Buffer {
 }
 
 /** A picture of one bit for each dot, a set one black. */
-function toPng(dots: Buffer, width: number, height: number): Buffer {
+export function toPng(dots: Buffer, width: number, height: number): Buffer {
   const rowBytes = Math.ceil(width / 8)
   const header = Buffer.alloc(13)
   header.writeUInt32BE(width)

@@ -51,9 +51,10 @@ export function accountOfToken(token: string): Account | undefined {
   return session && !session.isExpired ? accounts.find(session.accountId) : undefined
 }
 
-export function accountOfOilSession(id: string): Account | undefined {
+export function oilSessionOf(id: string): { user: Account; isExpired: boolean } | undefined {
   const session = [...sessions.values()].find((one) => one.oilSession === id)
-  return session && accounts.find(session.accountId)
+  const user = session && accounts.find(session.accountId)
+  return user && { user, isExpired: session.isExpired }
 }
 
 export const closeSession = (token: string) => sessions.delete(token)

@@ -1,0 +1,65 @@
+import { serverRequest, withQuery, type DataReply, type Params } from './request'
+
+type Endpoint = [method: 'get' | 'post' | 'put' | 'delete', path: string]
+
+/**
+ * Endpoints whose method and path are not confirmed by the servers' owners. Check each against the
+ * real servers before going live, and correct it here. `{name}` stands for an argument; the other
+ * arguments travel in the query for get and delete, and as the JSON body for post and put.
+ */
+const assumedEndpoints = {
+  getDicts: ['get', '/system/dict/data/type/{type}'],
+  listData: ['get', '/system/dict/data/list'],
+
+  getUserProfile: ['get', '/system/user/profile'],
+  updateUserProfile: ['put', '/system/user/profile'],
+  uploadAvatar: ['post', '/system/user/profile/avatar'],
+
+  addSocialSource: ['post', '/biz/socialSource/add'],
+  getBatteryVarietyList: ['get', '/biz/socialSource/getBatteryVarietyList'],
+
+  getFigureCodeLabel: ['get', '/biz/figureCodeLabel/list'],
+  getContactsList: ['get', '/biz/figureCodeLabel/getContactsList'],
+
+  getWarnInfoList: ['get', '/biz/warnInfo/list'],
+  setMsgRead: ['post', '/biz/warnInfo/read'],
+  setMsgAllRead: ['post', '/biz/warnInfo/readAll'],
+
+  getProfitStatementList: ['get', '/biz/profitStatement/list'],
+  getProfitStatementInfo: ['get', '/biz/profitStatement/{id}'],
+  profitStatementApprove: ['post', '/biz/profitStatement/approve'],
+
+  transportationCostPdf: ['get', '/biz/transportationCostMain/downloadPdf'],
+
+  // Oil server. The request layer recognises it by "/mobileoil" or "/oilcollect" in the path.
+  getRecycleOilRecordList: ['get', '/mobileoil!getCollectionList.do'],
+  updateOilCollection: ['get', '/oilcollect!updatecollection.do'],
+} satisfies Record<string, Endpoint>
+
+type EndpointName = keyof typeof assumedEndpoints
+
+/** Fills the placeholders of an endpoint's path and returns the arguments that are left. */
+function resolve(name: EndpointName, args: object) {
+  const [method, template] = assumedEndpoints[name] as Endpoint
+  const rest: Params = { ...args }
+  const url = template.replace(/\{(\w+)\}/g, (_, key: string) => {
+    const value = rest[key]
+    delete rest[key]
+    return encodeURIComponent(String(value ?? ''))
+  })
+  return { method, url, rest }
+}
+
+/** Sends a request to an assumed endpoint. `T` is the whole reply. */
+export function callAssumed<T = DataReply>(name: EndpointName, args: object = {}): Promise<T> {
+  const { method, url, rest } = resolve(name, args)
+  return method === 'get' || method === 'delete'
+    ? serverRequest<T>({ url, method, params: rest })
+    : serverRequest<T>({ url, method, data: Array.isArray(args) ? args : rest })
+}
+
+/** Returns path and query of an assumed endpoint, for an upload or a download. */
+export function assumedPath(name: EndpointName, args: object = {}): string {
+  const { url, rest } = resolve(name, args)
+  return withQuery(url, rest)
+}
