@@ -112,7 +112,7 @@ test('a transport driver without the oil right is offered another account', asyn
   await page.goto('/#/pages/system/driver/index')
   await expect(page.getByText('还没有登录哦')).toBeVisible()
 
-  await logIn('13800000033')
+  await logIn('13800000035')
   await page.getByRole('button', { name: '我的', exact: true }).click()
   await page.getByRole('button', { name: '司机首页' }).click()
   await page.getByRole('button', { name: '废油管理' }).click()

@@ -4,6 +4,7 @@ import type { Desk } from '../core/desk'
 import type { CarDepartInfo } from '../../../src/api/socialSourceDriverApi'
 import { filter, page, pick, refuse, round, table, today, when } from '../core/engine'
 import { bindWarehouse } from '../records/orders'
+import { collectionStaff } from '../records/staff'
 
 interface Departure extends CarDepartInfo {
   id: string
@@ -39,15 +40,6 @@ export const departures = table<Departure>(() => [
   { ...past(0), id: '5100', carNumber: '京A5D822', createTime: when(), createByName: '刘建军' },
   ...Array.from({ length: 14 }, (_, at) => past(at)),
 ])
-
-const crew = [
-  ['马建国', '2'],
-  ['高磊', '2'],
-  ['田野', '2'],
-  ['董军', '3'],
-  ['袁涛', '3'],
-  ['罗成', '1'],
-].map(([driver, personnelType]) => ({ driver: driver!, personnelType: personnelType! }))
 
 const isToday = (row: Departure) => row.createTime.startsWith(today())
 
@@ -136,7 +128,16 @@ export default function departureArea(api: Api, desk: Desk): void {
 
   api.get('/biz/carDepartInfo/:id', ({ params }) => departures.get(params['id']))
 
-  api.get('/biz/driverInfo/getAccompanyingCar', ({ query }) =>
-    page(filter(crew, query, { driver: 'has', personnelType: 'in' }), query),
-  )
+  api.get('/biz/driverInfo/getAccompanyingCar', ({ query, user }) => {
+    const types = String(query['personnelType'] ?? '')
+      .split(',')
+      .filter(Boolean)
+    const companions = collectionStaff()
+      .filter((one) => one.state === '0' && one.userId !== user.id)
+      .filter(
+        (one) => !types.length || one.personnelType.split(',').some((type) => types.includes(type)),
+      )
+      .map(({ id, driver, personnelType }) => ({ id, driver, personnelType }))
+    return page(filter(companions, query, { driver: 'has' }), query)
+  })
 }

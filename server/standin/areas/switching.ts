@@ -1,7 +1,8 @@
 import type { Account } from '../records/accounts'
 import type { Api } from '../core/api'
 import { refuse } from '../core/engine'
-import { vehicles } from '../records/vehicles'
+import { staffOf } from '../records/staff'
+import { vehicleOf, vehicles, vehiclesFor } from '../records/vehicles'
 
 function act(user: Account, role: unknown): void {
   if (!user.roles.includes(String(role))) refuse('您没有该角色的权限')
@@ -34,15 +35,21 @@ export default function switchingArea(api: Api): void {
   })
 
   api.get('/biz/driverInfo/cutRoleGetDriver', ({ user }) => ({
-    id: user.id,
-    personnelType: '1',
-    carId: vehicles.rows.find((one) => one.carNum === user.carNum)?.id,
+    id: staffOf(user)?.id,
+    personnelType: staffOf(user)?.personnelType,
+    carId: vehicleOf(user.carNum)?.id,
   }))
   api.get('/biz/carDriver/cutRoleGetCarList', ({ query }) =>
-    vehicles.rows.filter((one) => one.accountType === query['accountType']),
+    vehiclesFor(query['accountType']).map(({ id, carNum, companyName }) => ({
+      id,
+      carNum,
+      companyName,
+    })),
   )
   api.post('/biz/carDriver/cutCar', ({ body, user }) => {
-    user.carNum = vehicles.get(body['id']).carNum
+    const vehicle = vehicles.get(body['id'])
+    if (vehicle.carState !== '0') refuse('该车辆已停用')
+    user.carNum = vehicle.carNum
   })
 
   api.get('/biz/socialSourceRole/bankCardDriverVerify', ({ query, user }) => {

@@ -26,6 +26,7 @@ onReset(() => {
 export const smsInbox = () => inbox
 
 export function openSession(account: Account) {
+  if (account.status !== '0') refuse('账号已停用，请联系管理员')
   const token = `${account.id}.${randomUUID()}`
   const oilSession = randomUUID().replaceAll('-', '').toUpperCase()
   sessions.set(token, { accountId: account.id, isExpired: false, oilSession })

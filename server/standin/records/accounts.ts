@@ -1,4 +1,4 @@
-import { table, type Row } from '../core/engine'
+import { table, when, type Row } from '../core/engine'
 
 export interface Company {
   companyId: string
@@ -54,26 +54,31 @@ export interface Account extends Row {
   userName: string
   password: string
   nickName: string
+  /** "0" enabled, "1" disabled: a disabled account cannot log in. */
+  status: string
   /** Role keys; the first one acts. */
   roles: string[]
   company: Company
-  /** Companies that the account may switch to, its own included, and what he is there. */
+  /** Companies that the account may switch to, its own included, with its roles there. */
   companyPermits: (Company & { roles?: string[] })[]
   warehouseId: string
   warehousePermits: { warehouseId: string; warehouseName: string }[]
+  /** Plate of the vehicle that the account is bound to; "" for none. */
   carNum: string
   sonModules: string[]
   bankCard: string
   openBank: string
   cardNum: string
   /** A card that the office has entered and the driver has not confirmed. */
-  newCard?: { bankCard: string; openBank: string } | undefined
+  newCard?: { bankCard: string; openBank: string; phonenumber?: string } | undefined
   phonenumber: string
   email: string
   sex: string
   avatar: string
   city: string
   isHaveOil: boolean
+  createTime: string
+  updateTime: string
 }
 
 export const demoPassword = () => process.env['DEMO_PASSWORD'] || 'Demo@2026'
@@ -84,12 +89,12 @@ export const warehouses = [
   { warehouseId: '603', warehouseName: '开发区中转仓' },
 ]
 
-const drivers = ['dc', 'fy', 'zhwf']
+const carrier = { company: companies.transport }
 
 type Seed = [number: string, name: string, roles: string | string[], more?: Partial<Account>]
 
 const seeds: Seed[] = [
-  ['13800000001', '王志强', 'dc'],
+  ['13800000001', '王志强', 'dc', { carNum: '京A5D821' }],
   ['13800000002', '刘建军', 'fy', { sonModules: ['FY'], carNum: '京A5D822', isHaveOil: true }],
   ['13800000003', '赵海波', 'zhwf', { carNum: '京A5D823' }],
   ['13800000004', '李仓', 'ckgly', { warehousePermits: warehouses.slice(0, 2) }],
@@ -110,7 +115,7 @@ const seeds: Seed[] = [
   ['13800000022', '吕倩', 'cf_admin', { company: companies.secondProducer }],
   ['13800000031', '施大勇', 'ys_admin', { company: companies.transport }],
   ['13800000032', '张帆', 'ys_dd', { company: companies.transport }],
-  ['13800000033', '孔令军', 'ys_sj', { company: companies.transport, carNum: '京B7F301' }],
+  ['13800000033', '孔令军', 'ys_sj', { ...carrier, carNum: '京B7F301', sonModules: ['FY', 'DC'] }],
   ['13800000041', '曹阳', 'hs_admin', { company: companies.recycler }],
   ['13800000042', '严俊', 'cz_admin', { company: companies.disposal }],
   ['13800000043', '华敏', 'sc', { company: companies.disposal }],
@@ -145,23 +150,30 @@ const seeds: Seed[] = [
       newCard: { bankCard: '6217000010012345678', openBank: '中国建设银行' },
     },
   ],
+  // Ids follow the position in this list, so new accounts go at the end.
+  ['13800000034', '吴长江', 'ys_sj', { ...carrier, carNum: '京B7F302', sonModules: ['FY'] }],
+  ['13800000035', '李伟', 'ys_sj', { ...carrier, carNum: '京B7F303', sonModules: ['DC'] }],
+  ['13800000036', '钱小虎', 'ys_sj', carrier],
+  ['13800000037', '李伟', 'ys_sj', { ...carrier, carNum: '京B7F303' }],
+  ['13800000018', '尤海涛', 'ywjl'],
+  ['13800000094', '常顺', 'dc', { status: '1' }],
 ]
 
 export function account([userName, nickName, role, more = {}]: Seed, at: number): Account {
   const roles = [role].flat()
   const company = more.company ?? companies.platform
-  const isDriver = roles.some((key) => drivers.includes(key))
   return {
     id: String(2001 + at),
     userName,
     password: demoPassword(),
     nickName,
+    status: '0',
     roles,
     company,
     companyPermits: [company],
     warehouseId: '601',
     warehousePermits: warehouses.slice(0, 1),
-    carNum: isDriver ? '京A5D821' : '',
+    carNum: '',
     sonModules: [],
     bankCard: `62220210012345${String(60000 + at)}`,
     openBank: '中国工商银行朝阳支行',
@@ -172,6 +184,8 @@ export function account([userName, nickName, role, more = {}]: Seed, at: number)
     avatar: '',
     city: '北京市',
     isHaveOil: false,
+    createTime: when(-200 + at),
+    updateTime: when(-60 + at),
     ...more,
   }
 }

@@ -1,5 +1,6 @@
 import type { MessageKind, WarnInfo } from '../../../src/api/warnInfoApi'
 import { accounts, type Account } from './accounts'
+import { staffOf } from './staff'
 import { newId, table, today, when } from '../core/engine'
 
 interface Message extends WarnInfo {
@@ -25,13 +26,13 @@ export const announcement: Seed = [
   '1001',
 ]
 
-const licence: Seed = [
-  'TZ',
-  'RYZJLQ',
-  '驾驶证即将到期',
-  '您的驾驶证将于 12 月 31 日到期，请及时更新。',
-  '6001',
-]
+/** Reminds a driver of the licence in his own staff record, when it expires within 30 days. */
+function licence(user: Account): Seed[] {
+  const own = staffOf(user)
+  if (!own?.licenseValidityPeriod || own.licenseValidityPeriod > today(30)) return []
+  const details = `您的驾驶证将于 ${own.licenseValidityPeriod} 到期，请及时更新。`
+  return [['TZ', 'RYZJLQ', '驾驶证即将到期', details, own.id]]
+}
 
 /** The tickets that these name are in the stock flow; enough of them for a second page. */
 function collectorSeeds(user: Account): Seed[] {
@@ -48,14 +49,14 @@ function collectorSeeds(user: Account): Seed[] {
   return [
     seed('RKGBD', '磅单', ticket(1, '09')),
     seed('JSD', '结算单', ticket(2, '31')),
-    licence,
+    ...licence(user),
     ...Array.from({ length: 11 }, (_, at) => seed('RKGBD', '磅单', ticket(3 + at, '04'))),
   ]
 }
 
 const manager: Seed[] = [
-  ['DB', 'RYZJLQ', '驾驶员证件临期', '王志强的驾驶证将于 12 月 31 日到期。', '6001'],
-  ['DB', 'CLZJLQ', '车辆证件临期', '京A5D821 的行驶证将于 1 月 12 日到期。', '7101'],
+  ['DB', 'RYZJLQ', '驾驶员证件临期', `王志强的驾驶证将于 ${today(5)} 到期。`, '6001'],
+  ['DB', 'CLZJLQ', '车辆证件临期', `京A5D821 的保险将于 ${today(17)} 到期。`, '7101'],
   ['DB', 'CLWH', '车辆维护提醒', '京A5D822 已到保养里程。', '7102'],
   ['DB', 'FXKP', '风险评估待处理', '收到一份风险评估，请处理。'],
   ['DB', 'CKSQ', '出库申请待审批', '城北中转仓提交了出库申请。', '5301'],
@@ -84,10 +85,6 @@ const carrier: Seed[] = [
   ['TZ', 'CLZJLQ', '车辆证件临期', '京B7F301 的道路运输证即将到期。', '7201'],
 ]
 
-const carrierDriver: Seed[] = [
-  ['TZ', 'RYZJLQ', '从业资格证即将到期', '您的从业资格证将于 1 月 15 日到期，请及时更新。', '6033'],
-]
-
 const marketplace: Seed[] = [
   ['TZ', 'TZGG', '回收报价调整说明', '自下周一起执行新的回收价格，请留意首页报价。', '1002'],
   ['TZ', 'TZGG', 'APP 版本更新说明', '优化了弱网环境下的提交与图片上传，请及时更新。', '1006'],
@@ -101,9 +98,9 @@ const drums: Seed[] = [
 function seedsOf(user: Account): Seed[] {
   const role = user.roles[0] ?? ''
   if (role === 'dc' || role === 'fy') return collectorSeeds(user)
-  if (role === 'zhwf') return [licence]
+  if (role === 'zhwf') return licence(user)
   if (role.includes('cf_')) return producer
-  if (role === 'ys_sj') return carrierDriver
+  if (role === 'ys_sj') return licence(user)
   if (role.startsWith('ys_')) return carrier
   if (role.startsWith('df')) return marketplace
   if (role === 'oil_wh') return drums
