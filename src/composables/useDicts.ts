@@ -1,30 +1,27 @@
-import { reactive, ref } from 'vue'
+import { computed, reactive } from 'vue'
 import { getDicts, type DictEntry } from '@/api/dictApi'
-import { isOk } from '@/api/request'
 import { dealDict, type Option } from '@/utils/ranvo'
+import { useSideRequest } from './useSideRequest'
 
 type Options = Option<DictEntry>[]
 
-/**
- * The options of server dictionaries by type; a list stays empty until its answer is there, and
- * when it fails. `ready` resolves when all have answered; a form that cannot go without them offers
- * `reload` when it `hasFailed`.
- */
+/** Server dictionaries as picker options, by type. Each is a side request, and empty until loaded. */
 export function useDicts<K extends string>(...types: K[]) {
   const dicts = reactive({} as Record<K, Options>) as Record<K, Options>
-  for (const type of types) dicts[type] = []
-  const hasFailed = ref(false)
-
-  async function reload() {
-    hasFailed.value = false
-    await Promise.all(
-      types.map(async (type) => {
-        const reply = await getDicts(type).catch(() => undefined)
-        if (!isOk(reply)) hasFailed.value = true
-        else if (reply?.data?.length) dicts[type] = dealDict(reply.data)
-      }),
+  const requests = types.map((type) => {
+    dicts[type] = []
+    return useSideRequest(
+      () => getDicts(type),
+      (reply) => (dicts[type] = dealDict(reply.data ?? [])),
     )
-  }
+  })
 
-  return { dicts, ready: reload(), hasFailed, reload }
+  return {
+    dicts,
+    /** Resolves when every first request has ended, whether or not it succeeded. */
+    ready: Promise.all(requests.map((one) => one.ready)),
+    hasFailed: computed(() => requests.some((one) => one.hasFailed.value)),
+    /** Waits for all dictionaries, repeating failed requests. Resolves false if one is missing. */
+    ensure: async () => (await Promise.all(requests.map((one) => one.ensure()))).every(Boolean),
+  }
 }

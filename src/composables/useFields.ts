@@ -1,74 +1,100 @@
 import { inject, onScopeDispose, provide, ref, watch, type InjectionKey, type Ref } from 'vue'
-import { formatCheck, formatFault, type RuleKind } from '@/utils/ranvo'
+import { showToast } from '@/runtime/notices'
+import { formatFault, type RuleKind } from '@/utils/ranvo'
+
+interface ValidateOptions {
+  /** Leaves empty required fields to the page, which checks them in an order of its own. */
+  skipRequired?: boolean
+}
 
 interface Field {
   element: Readonly<Ref<HTMLElement | null>>
-  validate: () => string
+  validate: (options: ValidateOptions) => string
 }
 
 const fieldsKey: InjectionKey<Set<Field>> = Symbol('fields')
 
-/**
- * The fields of a form, for its submit: `validate()` runs the rules of all again, marks what is wrong
- * and gives the first fault in the order on screen, or an empty text.
- */
+/** Collects the fields below the calling component, so that a submit can run their rules again. */
 export function useFields() {
   const fields = new Set<Field>()
   provide(fieldsKey, fields)
 
-  function validate(): string {
-    const wrong = [...fields].flatMap((field) => {
-      const text = field.validate()
+  /** Marks every invalid field, focuses the first on screen and returns its message, or "". */
+  function validate(options: ValidateOptions = {}): string {
+    const invalid = [...fields].flatMap((field) => {
+      const text = field.validate(options)
       return text ? { text, element: field.element.value } : []
     })
-    wrong.sort((a, b) => {
+    invalid.sort((a, b) => {
       const isAfter = a.element && b.element && a.element.compareDocumentPosition(b.element) & 2
       return isAfter ? 1 : -1
     })
-    wrong[0]?.element?.focus()
-    return wrong[0]?.text ?? ''
+    invalid[0]?.element?.focus()
+    return invalid[0]?.text ?? ''
   }
 
-  return { validate }
+  /** Returns true when all fields are valid; otherwise shows the first message as a toast. */
+  function check(options?: ValidateOptions): boolean {
+    const message = validate(options)
+    if (message) showToast(message)
+    return !message
+  }
+
+  return { validate, check }
 }
 
 export interface FieldRules {
   label?: string | undefined
   required?: boolean | undefined
-  /** What a submit says while it is empty; "请先填写" and the label when nothing else is said. */
+  /** Message for an empty required field; defaults to "请先填写" and the label. */
   missing?: string | undefined
   rule?: RuleKind | undefined
-  /** Decimals that the rule allows. */
+  /** Most decimals allowed. */
   decimals?: number | undefined
+  /** A rule of the page's own for a non-empty value: returns the error message, or "". */
+  validator?: ((text: string) => string) | undefined
+  disabled?: boolean | undefined
 }
 
-/** The rules of one field. What was wrong stays beside it until it has a new value. */
+/** The tap on a submit button first blurs the field; both events fall within this time. */
+const sameTapMs = 500
+
+/** Validates one field. Its error stays until the field has a new value. */
 export function useFieldRules(
   rules: Readonly<FieldRules>,
-  value: () => unknown,
+  value: () => string | null | undefined,
   element: Readonly<Ref<HTMLElement | null>>,
 ) {
   const error = ref('')
-  const isEmpty = () => {
-    const now = value()
-    return Array.isArray(now) ? !now.length : String(now ?? '').trim() === ''
+  const isEmpty = () => !value()?.trim()
+  let rejectedAt = -Infinity
+
+  function formatError(): string {
+    if (rules.disabled) return ''
+    const text = value() ?? ''
+    const ruleError = rules.rule ? formatFault(text, rules.rule, rules.decimals) : ''
+    return ruleError || (isEmpty() ? '' : (rules.validator?.(text) ?? ''))
   }
 
-  function validate(): string {
-    if (isEmpty()) {
-      error.value = rules.required ? rules.missing || `请先填写${rules.label ?? ''}!` : ''
-    } else {
-      error.value = rules.rule ? formatFault(value(), rules.rule, rules.decimals) : ''
-    }
-    return error.value
+  function validate({ skipRequired }: ValidateOptions = {}): string {
+    if (!isEmpty()) return (error.value = formatError())
+    // The submit must not go through without a value that its own tap has just rejected.
+    if (error.value && Date.now() - rejectedAt < sameTapMs) return error.value
+    const isMissing = rules.required && !skipRequired
+    return (error.value = isMissing ? rules.missing || `请先填写${rules.label ?? ''}!` : '')
   }
 
-  /** Runs the rule, with its notice; false when the value must go. */
+  /** Runs the rules when the field is left. Returns false and shows a toast for an invalid value. */
   function check(): boolean {
-    if (!rules.rule || (isEmpty() && !rules.required)) return true
-    const isGood = formatCheck(value(), rules.rule, rules.decimals)
-    if (!isGood) validate()
-    return isGood
+    const message = isEmpty() && !rules.required ? '' : formatError()
+    if (!message) return true
+    showToast(message)
+    if (isEmpty()) validate()
+    else {
+      error.value = message
+      rejectedAt = Date.now()
+    }
+    return false
   }
 
   watch(value, () => {

@@ -1,20 +1,32 @@
-/**
- * What of a typing belongs to a number: digits, one point, and a minus in front where it may be
- * below zero. Chinese keyboards write the point and the digits in their own forms.
- *
- * A whole number keeps its point and takes no digit after it: dropping the point would turn a typed
- * 1.5 into 15.
- */
-export function numberTyped(
-  typed: string,
-  { whole = false, signed = false }: { whole?: boolean; signed?: boolean } = {},
-): string {
-  const plain = typed.normalize('NFKC').replace(/(?<=\d),(?=\d{3}(\D|$))/g, '')
-  const sign = signed && plain.trimStart().startsWith('-') ? '-' : ''
-  const [first = '', ...rest] = plain
-    .replace(/[。,]/g, '.')
-    .replace(/[^\d.]/g, '')
-    .split('.')
-  if (!rest.length) return sign + first
-  return `${sign}${first}.${whole ? '' : rest.join('')}`
+export interface NumberFormat {
+  /** Whole numbers only. */
+  whole?: boolean | undefined
+  /** Allows a leading minus. */
+  signed?: boolean | undefined
+  /** Most decimals allowed. */
+  decimals?: number | undefined
 }
+
+/**
+ * Converts full-width digits, Chinese points and thousands separators. No other character is
+ * dropped, since that would turn "1e3" into 13.
+ */
+export const normalizeNumber = (typed: string): string =>
+  typed
+    .normalize('NFKC')
+    .trim()
+    .replace(/(?<=\d),(?=\d{3}(\D|$))/g, '')
+    .replace(/[。,]/g, '.')
+
+/** Returns why the text cannot be a number of this format, or "". An unfinished "5." passes. */
+export function numberError(text: string, { whole, signed, decimals }: NumberFormat = {}): string {
+  const [, sign, fraction = ''] = /^(-?)\d*(?:\.(\d*))?$/.exec(text) ?? []
+  if (sign === undefined) return '请输入正确的数字！'
+  if (sign && !signed) return '不能输入负数！'
+  if (whole && fraction) return '请输入整数！'
+  return fraction.length > (decimals ?? Infinity) ? `最多保留${decimals}位小数！` : ''
+}
+
+/** Completes an unfinished number: "5." is "5", ".5" is "0.5", and "." or "-" is empty. */
+export const completeNumber = (text: string): string =>
+  /\d/.test(text) ? text.replace(/\.$/, '').replace(/^(-?)\./, '$10.') : ''

@@ -6,7 +6,7 @@ import { useDicts } from '@/composables/useDicts'
 
 /** What the packing and the place of waste are picked from, as `selectivePacking` takes it. */
 export function usePackingOptions() {
-  const { dicts, ready, hasFailed, reload } = useDicts(
+  const { dicts, ready, hasFailed, ensure } = useDicts(
     'packag_material',
     'container_name',
     'volume_code',
@@ -23,7 +23,7 @@ export function usePackingOptions() {
   async function complete() {
     await first
     await Promise.all([
-      hasFailed.value ? reload() : undefined,
+      hasFailed.value ? ensure() : undefined,
       facilityDict.value.length ? undefined : loadPlaces(),
     ])
   }

@@ -5,7 +5,7 @@ import { useDicts } from '@/composables/useDicts'
 
 /** What a lab report is chosen from. */
 export function useReportOptions() {
-  const { dicts, hasFailed, reload } = useDicts('inspect_report_type')
+  const { dicts, hasFailed, ensure } = useDicts('inspect_report_type')
   const catalogue = usePrefetched(async () => {
     const { code, rows = [] } = await getAllWasteList()
     return { code, data: rows.map((waste) => ({ ...waste, text: waste.name, value: waste.id })) }
@@ -13,7 +13,7 @@ export function useReportOptions() {
 
   /** For what did not come when the page opened. */
   function askAgain() {
-    if (hasFailed.value) void reload()
+    if (hasFailed.value) void ensure()
     void catalogue.isKnown()
   }
 

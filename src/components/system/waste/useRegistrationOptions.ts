@@ -10,7 +10,7 @@ type PackingType = 'packag_material' | 'container_name' | 'volume_code'
 export function useRegistrationOptions(
   dispositions: 'waste_the' | 'hs_waste_the' | 'cz_waste_the',
 ) {
-  const { dicts, ready, hasFailed, reload } = useDicts<PackingType | typeof dispositions>(
+  const { dicts, ready, hasFailed, ensure } = useDicts<PackingType | typeof dispositions>(
     'packag_material',
     'container_name',
     'volume_code',
@@ -19,7 +19,7 @@ export function useRegistrationOptions(
   let isFirst = true
 
   return useRecord(async () => {
-    const words = isFirst ? ready : reload()
+    const words = isFirst ? ready : ensure()
     isFirst = false
     // A batch can be registered without its facility.
     const [wastes, facilities] = await Promise.all([
