@@ -4,6 +4,7 @@ import { sendHttp, type HttpAnswer } from '@/runtime/network'
 import { getStored } from '@/runtime/storage'
 import { readXmlList } from '@/runtime/xml'
 import { getToken } from '@/store/authStorage'
+import { markReported } from './failures'
 
 export interface DataReply<T = unknown> {
   code: number
@@ -267,7 +268,7 @@ export async function serverRequest<T = DataReply>(request: RequestOptions): Pro
       return readOil(answer.data as string) as T
     } catch (error) {
       fail(options, errorText(error))
-      throw error
+      throw markReported(error as Error)
     }
   }
 
@@ -277,7 +278,7 @@ export async function serverRequest<T = DataReply>(request: RequestOptions): Pro
   if (body === undefined && code === 200) {
     const error = new Error(unreadableText)
     fail(options, errorText(error))
-    throw error
+    throw markReported(error)
   }
   return (body ?? { code }) as T
 }

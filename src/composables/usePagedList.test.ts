@@ -1,7 +1,8 @@
-import { createApp, effectScope } from 'vue'
-import { expect, test } from 'vitest'
+import { createApp, effectScope, ref } from 'vue'
+import { expect, test, vi } from 'vitest'
 import { emitEvent } from '@/runtime/events'
-import { usePagedList, useWindowedList, type PagedListOptions } from './usePagedList'
+import { useFilters } from './useFilters'
+import { joinedLists, usePagedList, useWindowedList, type PagedListOptions } from './usePagedList'
 
 interface Asked {
   pageNum: number
@@ -28,7 +29,7 @@ function listOf(options: Partial<PagedListOptions<string, object>> = {}) {
               return settled()
             },
             fail() {
-              reject(new Error('offline'))
+              reject('500')
               return settled()
             },
           })
@@ -101,4 +102,32 @@ test('a list by windows ends with the first empty one', async () => {
   expect(windows).toEqual(['0-2', '2-4', '4-6'])
   await list.restart()
   expect(list.state.value).toBe('failed')
+})
+
+test('a changed query, the same tab and the same filters each load once', async () => {
+  const tab = ref('a')
+  const filters = useFilters(() => ({ name: '' }))
+  const load = vi.fn(async () => ({ code: 200, rows: ['x'], total: '1' }))
+  const list = setUp(() =>
+    usePagedList({ query: () => ({ tab: tab.value, ...filters.applied.value }), load }),
+  )
+  const loadsAfter = async (change: () => unknown) => {
+    load.mockClear()
+    change()
+    await settled()
+    return load.mock.calls.length
+  }
+
+  expect(await loadsAfter(() => (tab.value = 'b'))).toBe(1)
+  expect(await loadsAfter(() => ((tab.value = 'c'), list.restart()))).toBe(1)
+  expect(await loadsAfter(() => (filters.draft.name = '油'))).toBe(0)
+  expect(await loadsAfter(filters.apply)).toBe(1)
+  expect(await loadsAfter(filters.apply)).toBe(1)
+  expect(load).toHaveBeenCalledWith({ tab: 'c', name: '油', pageNum: 1, pageSize: 10 })
+  expect([filters.isActive.value, list.count.value, list.state.value]).toEqual([true, 1, 'end'])
+})
+
+test('totals that come as text are added up', () => {
+  const replies = ['12', '3'].map((total) => ({ code: 200, rows: [], total }))
+  expect(joinedLists(replies).total).toBe(15)
 })

@@ -1,24 +1,33 @@
-import { computed, ref, shallowRef, type Ref } from 'vue'
+import { computed, ref, shallowRef, watch, type Ref } from 'vue'
+import { logUnexpected } from '@/api/failures'
 import { isOk } from '@/api/request'
-import { onEvent } from '@/runtime/events'
 import { onPullDown } from '@/runtime/pages'
+import { wait } from '@/runtime/timers'
+import { onRefresh } from './refreshPages'
 
 interface PageReply<T> {
   code: number
-  rows?: T[]
-  data?: T[]
-  total?: number
+  rows?: T[] | null
+  data?: T[] | null
+  total?: number | string | null
   /** For a server that does not count its rows. */
   isLast?: boolean
 }
 
-export interface PagedListOptions<T, R> {
-  /** Asks for one page; the query holds `pageNum` and `pageSize`. */
-  load: (page: { pageNum: number; pageSize: number }) => Promise<R & PageReply<T>>
+type PageParams = { pageNum: number; pageSize: number }
+
+export interface PagedListOptions<T, R, Q = object> {
+  /**
+   * Tab, keyword and filters. The list restarts when anything read here changes. Return undefined
+   * when a required key is missing: nothing is requested and the list is empty.
+   */
+  query?: () => Q | undefined
+  /** Requests one page. */
+  load: (params: NoInfer<Q> & PageParams) => Promise<R & PageReply<T>>
   pageSize?: number
-  /** False for the list of a sheet, which begins when that opens and is not the page's to reload. */
+  /** False for a list in a sheet: it waits for `restart()` and does not reload with the page. */
   isEager?: boolean
-  /** For what a reply carries beside its rows, such as a total weight. */
+  /** Receives each good reply, for what it carries besides rows, such as a total weight. */
   onReply?: (reply: R) => void
 }
 
@@ -27,74 +36,102 @@ export type ListState = 'first' | 'more' | 'ready' | 'end' | 'failed'
 export interface PagedList<T> {
   rows: Readonly<Ref<readonly T[]>>
   total: Readonly<Ref<number>>
-  /** The total to show: a list that has not come is not an empty one. */
+  /** The total to display: "--" until it is known. */
   count: Readonly<Ref<number | '--'>>
   state: Readonly<Ref<ListState>>
-  /** Begins anew with an empty list: another tab, filter or keyword. */
+  /** Empties the list and loads page 1. Together with a change of the query it loads only once. */
   restart: () => Promise<void>
-  /** Begins anew and keeps the rows in view until the answer is there. */
+  /** Loads page 1 and keeps the old rows on screen until the reply. */
   refresh: () => Promise<void>
+  /**
+   * Keeps the rows still for a moment, then refreshes. Await it in `useSubmit` after an action on
+   * a row, so that a double tap cannot hit the row that moves up.
+   */
+  settle: (ms?: number) => Promise<void>
   loadMore: () => Promise<void>
 }
 
 /**
- * A list that the server gives page by page. The page number rises only after a good reply, one
- * load runs at a time, and the reply to an older question is dropped. On a page it also reloads
- * when pulled down and on the event "refreshPage".
+ * A list that the server returns page by page. The page number advances only after a good reply,
+ * and replies to an older query are dropped. It reloads on pull-down and on `refreshPages()`.
  */
-export function usePagedList<T, R = object>(options: PagedListOptions<T, R>): PagedList<T> {
-  const { pageSize = 10 } = options
+export function usePagedList<T, R = object, Q extends object = object>(
+  options: PagedListOptions<T, R, Q>,
+): PagedList<T> {
+  const { pageSize = 10, query: readQuery = () => ({}) as Q } = options
   const rows = shallowRef<readonly T[]>([])
   const total = ref(0)
   const state = ref<ListState>('first')
-  /** The page that comes next; one that failed is asked for again. */
-  let next = 1
-  let question = 0
+  const query = computed(() => {
+    const values = readQuery()
+    return values && { ...values }
+  })
+  let loadedQuery: Q | undefined
+  let nextPage = 1
+  let newest = 0
   let isLoading = false
 
+  function append(reply: PageReply<T>, pageNum: number) {
+    const page = rowsOf(reply)
+    const counted = totalOf(reply)
+    // Set first, so that a selection never takes a fresh page 1 for the complete list.
+    state.value = 'ready'
+    rows.value = pageNum === 1 ? page : [...rows.value, ...page]
+    nextPage = pageNum + 1
+    total.value = counted ?? rows.value.length
+    const isShort = counted === undefined ? page.length < pageSize : rows.value.length >= counted
+    if (reply.isLast ?? (!page.length || isShort)) state.value = 'end'
+  }
+
   async function load(pageNum: number) {
-    const own = ++question
-    next = pageNum
+    const own = ++newest
+    nextPage = pageNum
+    loadedQuery = query.value
+    if (!loadedQuery) return append({ code: 200 }, 1)
     isLoading = true
     try {
-      const reply = await options.load({ pageNum, pageSize })
-      if (own !== question) return
-      if (!isOk(reply)) throw new Error(String(reply.code))
-      const page = reply.rows ?? reply.data ?? []
-      rows.value = pageNum === 1 ? page : [...rows.value, ...page]
-      next = pageNum + 1
-      total.value = reply.total ?? rows.value.length
-      const isShort =
-        reply.total === undefined ? page.length < pageSize : rows.value.length >= reply.total
-      const isLast = reply.isLast ?? (!page.length || isShort)
-      state.value = isLast ? 'end' : 'ready'
-      options.onReply?.(reply)
-    } catch {
-      // The request layer has shown why; the list offers to try again.
-      if (own === question) state.value = 'failed'
+      const reply = await options.load({ ...loadedQuery, pageNum, pageSize })
+      if (own !== newest) return
+      if (isOk(reply)) {
+        append(reply, pageNum)
+        options.onReply?.(reply)
+      } else state.value = 'failed'
+    } catch (error) {
+      logUnexpected(error)
+      if (own === newest) state.value = 'failed'
     } finally {
-      if (own === question) isLoading = false
+      if (own === newest) isLoading = false
     }
   }
 
-  const restart = () => {
+  function restart() {
+    state.value = 'first'
     rows.value = []
     total.value = 0
-    state.value = 'first'
     return load(1)
   }
 
-  const refresh = () => (rows.value.length ? load(1) : restart())
+  const refresh = () => (rows.value.length && query.value === loadedQuery ? load(1) : restart())
 
-  const loadMore = async () => {
+  async function settle(ms = 500) {
+    await wait(ms)
+    await refresh()
+  }
+
+  async function loadMore() {
     if (isLoading || (state.value !== 'ready' && state.value !== 'failed')) return
     state.value = rows.value.length ? 'more' : 'first'
-    await load(next)
+    await load(nextPage)
   }
+
+  watch(query, (current) => {
+    const hasStarted = newest > 0
+    if (hasStarted && current !== loadedQuery) void restart()
+  })
 
   if (options.isEager !== false) {
     onPullDown(refresh)
-    onEvent('refreshPage', () => void refresh())
+    onRefresh(refresh)
     void restart()
   }
 
@@ -102,38 +139,55 @@ export function usePagedList<T, R = object>(options: PagedListOptions<T, R>): Pa
     rows.value.length || state.value === 'end' ? total.value : ('--' as const),
   )
 
-  return { rows: computed(() => rows.value), total, count, state, restart, refresh, loadMore }
+  return {
+    rows: computed(() => rows.value),
+    total,
+    count,
+    state,
+    restart,
+    refresh,
+    settle,
+    loadMore,
+  }
 }
 
-/** For a list that comes whole in one reply: `load: async () => wholeList(await getDeptList(…))`. */
+const rowsOf = <T>(reply: PageReply<T>) => reply.rows ?? reply.data ?? []
+
+function totalOf({ total }: PageReply<unknown>): number | undefined {
+  const count = Number.parseInt(String(total))
+  return Number.isNaN(count) ? undefined : count
+}
+
+/** For an unpaged endpoint: `load: async () => wholeList(await getDeptList(…))`. */
 export function wholeList<T>(reply: PageReply<T>): PageReply<T> {
-  return { ...reply, total: (reply.rows ?? reply.data ?? []).length }
+  return { ...reply, total: rowsOf(reply).length }
 }
 
-/** For rows that the server keeps in several lists: the same page of each, shown as one list. */
+/** Joins the same page of several server lists into one. */
 export function joinedLists<T>(replies: readonly PageReply<T>[]): PageReply<T> {
   return {
     code: replies.find((reply) => !isOk(reply))?.code ?? 200,
     rows: replies.flatMap((reply) => reply.rows ?? []),
-    total: replies.reduce((sum, reply) => sum + (reply.total ?? 0), 0),
+    total: replies.reduce((sum, reply) => sum + (totalOf(reply) ?? rowsOf(reply).length), 0),
   }
 }
 
 /**
- * The same for the legacy server, which counts rows from `startNum` to `endNum` and ends a list with
- * its first empty window.
+ * A paged list from the legacy server, which counts rows from `startNum` to `endNum` and ends a
+ * list with its first empty window.
  */
-export function useWindowedList<T>(
-  options: Omit<PagedListOptions<T, object>, 'load'> & {
-    load: (window: { startNum: number; endNum: number }) => Promise<T[] | null>
+export function useWindowedList<T, Q extends object = object>(
+  options: Omit<PagedListOptions<T, object, Q>, 'load'> & {
+    load: (params: NoInfer<Q> & { startNum: number; endNum: number }) => Promise<T[] | null>
   },
 ): PagedList<T> {
-  return usePagedList<T>({
+  return usePagedList<T, object, Q>({
     ...options,
-    load: async ({ pageNum, pageSize }) => {
+    load: async ({ pageNum, pageSize, ...query }) => {
       const endNum = pageNum * pageSize
-      const rows = (await options.load({ startNum: endNum - pageSize, endNum })) ?? []
-      // In place of a list it may answer with a bare text that says what went wrong.
+      const rows =
+        (await options.load({ ...(query as Q), startNum: endNum - pageSize, endNum })) ?? []
+      // An error arrives as bare text instead of a list.
       return Array.isArray(rows) ? { code: 200, rows, isLast: !rows.length } : { code: 500 }
     },
   })

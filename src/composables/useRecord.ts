@@ -1,37 +1,56 @@
 import { computed, ref, shallowRef, type Ref } from 'vue'
+import { logUnexpected } from '@/api/failures'
 import { isOk, type DataReply } from '@/api/request'
 
-export type RecordState = 'loading' | 'ready' | 'failed'
+/** "empty": there is no key, so nothing was requested. */
+export type RecordState = 'loading' | 'ready' | 'failed' | 'empty'
 
-/** One record of the server, with what a page must know of it: a form is not sent before `isReady`. */
-export function useRecord<T>(load: () => Promise<DataReply<T>>, onLoad?: (record: T) => unknown) {
+/**
+ * Loads one record. A form must not be sent before `isReady`. When the key is missing, `load`
+ * returns nothing instead of a request: `useRecord(() => id && getOrder(id))`.
+ */
+export function useRecord<T>(
+  load: () => Promise<DataReply<T | null>> | undefined | null | '',
+  onLoad?: (record: T) => unknown,
+) {
   const record: Ref<T | undefined> = shallowRef()
   const state = ref<RecordState>('loading')
-  let question = 0
+  let newest = 0
 
+  /** Loads the record again. The old one stays on screen meanwhile, and after a failure. */
   async function reload() {
-    const own = ++question
+    const own = ++newest
     if (!record.value) state.value = 'loading'
     try {
-      const reply = await load()
-      if (own !== question) return
-      if (!isOk(reply) || reply.data === undefined || reply.data === null) {
-        throw new Error('no record')
+      const request = load()
+      if (!request) {
+        record.value = undefined
+        state.value = 'empty'
+        return
       }
-      await onLoad?.(reply.data)
-      record.value = reply.data
-      state.value = 'ready'
-    } catch {
-      if (own === question) state.value = record.value ? 'ready' : 'failed'
+      const reply = await request
+      if (own !== newest) return
+      if (isOk(reply) && reply.data !== undefined && reply.data !== null) {
+        await onLoad?.(reply.data)
+        if (own === newest) record.value = reply.data
+      }
+    } catch (error) {
+      logUnexpected(error)
     }
+    if (own === newest) state.value = record.value === undefined ? 'failed' : 'ready'
   }
   void reload()
 
-  /** For another question, whose answer must not be mistaken for the one in view. */
+  /** Drops the record and loads again: for another period or filter. */
   function restart() {
     record.value = undefined
     return reload()
   }
 
-  return { record, state, isReady: computed(() => state.value === 'ready'), reload, restart }
+  /** A figure to display: "--" while loading and after a failure, 0 when the record has none. */
+  const figure = <V>(read: (record: T) => V) =>
+    record.value === undefined ? '--' : (read(record.value) ?? 0)
+
+  const isReady = computed(() => state.value === 'ready')
+  return { record, state, isReady, figure, reload, restart }
 }

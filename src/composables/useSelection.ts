@@ -1,43 +1,77 @@
-import { computed, shallowRef, watch, type Ref } from 'vue'
+import { computed, isRef, shallowRef, watch, type Ref } from 'vue'
 import { sum, type Numeric } from '@/utils/decimal'
+import { isMissing } from '@/utils/serverData'
+import type { PagedList } from './usePagedList'
 
-type Id = string | number
+type Source<T> = Pick<PagedList<T>, 'rows' | 'state'> | Readonly<Ref<readonly T[]>>
+
+interface SelectionOptions<T> {
+  /** The field that identifies a row. */
+  key?: keyof T
+  /** Keeps selected rows across a search or reload, until a completely loaded list lacks them. */
+  keep?: boolean
+}
+
+type Options<T> = 'id' extends keyof T
+  ? [options?: SelectionOptions<T>]
+  : [options: SelectionOptions<T> & { key: keyof T }]
+
+export type Selection<T extends object> = ReturnType<typeof useSelection<T>>
 
 /**
- * Ticked rows: each once by its id, or another field that tells them apart, summed exactly, and gone
- * when their list begins anew.
+ * The selected rows of a list: unique by id, in list order, always the newest version of each. A
+ * row that leaves the list leaves the selection.
  */
-export function useSelection<T extends object>(
-  rows?: Readonly<Ref<readonly T[]>>,
-  key = 'id' as keyof T,
-) {
-  const idOf = (row: T) => row[key] as Id
-  const chosen = shallowRef<ReadonlyMap<Id, T>>(new Map())
-  const selected = computed(() => [...chosen.value.values()])
+export function useSelection<T extends object>(source: Source<T>, ...[options]: Options<T>) {
+  const { key = 'id' as keyof T, keep = false }: SelectionOptions<T> = options ?? {}
+  const rows = isRef(source) ? source : source.rows
+  const isComplete = () => isRef(source) || source.state.value === 'end'
+  // Rows without an id must not all count as the same row.
+  const idOf = (row: T): unknown => (isMissing(row[key]) ? row : String(row[key]))
 
-  function set(change: (map: Map<Id, T>) => void) {
-    const next = new Map(chosen.value)
+  const listed = computed(() => new Map(rows.value.map((row) => [idOf(row), row])))
+  const held = shallowRef<ReadonlyMap<unknown, T>>(new Map())
+
+  function update(change: (next: Map<unknown, T>) => unknown) {
+    const next = new Map(held.value)
     change(next)
-    chosen.value = next
+    held.value = next
   }
 
-  const isSelected = (row: T) => chosen.value.has(idOf(row))
+  watch(
+    [listed, isComplete],
+    () =>
+      update((next) => {
+        for (const id of next.keys()) {
+          const newest = listed.value.get(id)
+          if (newest) next.set(id, newest)
+          else if (!keep || isComplete()) next.delete(id)
+        }
+      }),
+    { flush: 'sync' },
+  )
 
-  if (rows) {
-    watch(rows, (now) => {
-      const ids = new Set(now.map(idOf))
-      if (selected.value.some((row) => !ids.has(idOf(row)))) {
-        set((map) => map.forEach((_, id) => ids.has(id) || map.delete(id)))
-      }
-    })
-  }
+  const isSelected = (row: T) => held.value.has(idOf(row))
+  const selected = computed(() => [
+    ...[...listed.value.values()].filter(isSelected),
+    ...[...held.value.values()].filter((row) => !listed.value.has(idOf(row))),
+  ])
+  const isAll = computed(() => rows.value.length > 0 && rows.value.every(isSelected))
+
+  const clear = () => update((next) => next.clear())
+  const selectAll = (all: readonly T[] = rows.value) =>
+    update((next) => all.forEach((row) => next.set(idOf(row), row)))
 
   return {
     selected,
     isSelected,
-    toggle: (row: T) => set((map) => map.delete(idOf(row)) || map.set(idOf(row), row)),
-    selectAll: (all: readonly T[]) => set((map) => all.forEach((row) => map.set(idOf(row), row))),
-    clear: () => set((map) => map.clear()),
+    /** Whether every loaded row is selected. */
+    isAll,
+    toggle: (row: T) => update((next) => next.delete(idOf(row)) || next.set(idOf(row), row)),
+    toggleAll: () => (isAll.value ? clear() : selectAll()),
+    selectAll,
+    clear,
+    /** The exact sum of a field over the selected rows. */
     total: (field: keyof T) => sum(selected.value.map((row) => row[field] as Numeric)),
   }
 }

@@ -1,5 +1,5 @@
 import { readonly, ref } from 'vue'
-import { emitEvent } from '@/runtime/events'
+import { logUnexpected } from '@/api/failures'
 import {
   navigateBack,
   pageStack,
@@ -8,12 +8,13 @@ import {
   usePage,
   type PagePath,
 } from '@/runtime/pages'
+import type { QueryInput } from '@/runtime/query'
 import { useTimers } from '@/runtime/timers'
+import { refreshPages } from './refreshPages'
 
 /**
- * A submit that runs once however often it is tapped: locked from the first tap, questions and
- * gates included, until `work` has ended. Work that answers true has succeeded and is leaving the
- * page, so the lock stays.
+ * Runs `work` once however often it is tapped: locked from the first tap until `work` ends,
+ * dialogs included. When `work` returns true the page is leaving, and the lock stays.
  */
 export function useSubmit<A extends unknown[]>(work: (...args: A) => Promise<unknown>) {
   const isBusy = ref(false)
@@ -25,8 +26,7 @@ export function useSubmit<A extends unknown[]>(work: (...args: A) => Promise<unk
     try {
       isLeaving = (await work(...args)) === true
     } catch (error) {
-      // A refused request has shown its notice already; only a fault of ours is news.
-      if (error instanceof Error) console.warn(error)
+      logUnexpected(error)
     } finally {
       isBusy.value = isLeaving
     }
@@ -35,21 +35,26 @@ export function useSubmit<A extends unknown[]>(work: (...args: A) => Promise<unk
   return { submit, isBusy: readonly(isBusy) }
 }
 
-async function goBack(): Promise<void> {
-  const below = await navigateBack()
+/** Goes back after a change, and refreshes the pages beneath. */
+export async function goBack(count = 1): Promise<void> {
+  const below = await navigateBack(count)
   if (below?.methods.has('refresh')) below.call('refresh')
-  else emitEvent('refreshPage')
-}
-
-/** Leaves a finished page for a list: back to it where it stands beneath, else in place of the page. */
-export async function returnTo(list: PagePath): Promise<void> {
-  if (pageStack.at(-2)?.path === list) await goBack()
-  else replacePage(list)
+  else refreshPages()
 }
 
 /**
- * Goes on in a while, so that a notice can be read: back one page, whose `refresh` is called, or
- * whatever `then` does. It lapses when the page is no longer on top by then.
+ * Leaves a finished page for `path`: goes back to it and refreshes it if it is open beneath,
+ * otherwise opens it in place of this page.
+ */
+export async function returnTo(path: PagePath, query?: QueryInput): Promise<void> {
+  const at = pageStack.slice(0, -1).findLastIndex((page) => page.path === path)
+  if (at < 0) replacePage(path, query)
+  else await goBack(pageStack.length - 1 - at)
+}
+
+/**
+ * Returns a function that leaves the page after a delay, so that a toast can be read. It does
+ * nothing if the page is no longer on top by then. Return its result from `useSubmit`'s work.
  */
 export function useLeaveLater() {
   const page = usePage()

@@ -1,3 +1,4 @@
+import { markReported } from '@/api/failures'
 import { computed, reactive, ref } from 'vue'
 import { smslogin, type LoginForm } from '@/api/authApi'
 import { isOk } from '@/api/request'
@@ -108,7 +109,7 @@ export function useLogIn(enter: () => Promise<unknown>) {
 
   async function logInBySms() {
     const reply = await smslogin(loginForm)
-    if (!isOk(reply) || !reply.data?.access_token) throw new Error('log-in refused')
+    if (!isOk(reply) || !reply.data?.access_token) throw markReported(new Error('log-in refused'))
     appStore.openSession(reply.data, loginForm.phonenumber)
   }
 

@@ -1,3 +1,4 @@
+import { markReported } from '@/api/failures'
 import { computed, reactive, ref, shallowRef, type Ref } from 'vue'
 import { isOk } from '@/api/request'
 import { getCarDepartInfo, getCarDriver } from '@/api/socialSourceDriverApi'
@@ -98,7 +99,7 @@ export function useCollection(options: CollectionOptions) {
     hasFailed.value = false
     try {
       const reply = await getOrderDetails({ id: orderId })
-      if (!isOk(reply) || !reply.data) throw new Error('no order')
+      if (!isOk(reply) || !reply.data) throw markReported(new Error('no order'))
       const found = reply.data
       setStore(blockOfOrder(found))
       Object.assign(header, headerOfOrder(found))

@@ -30,10 +30,9 @@ import {
 } from './figureCode'
 import { mayPrint } from './mayPrint'
 import { formatDate } from '@/utils/ranvo'
-import { returnTo } from '@/composables/returnTo'
 import { tagFromLabel } from '@/utils/ble/wasteLabel'
 import { useRecord } from '@/composables/useRecord'
-import { useLeaveLater, useSubmit } from '@/composables/useSubmit'
+import { returnTo, useLeaveLater, useSubmit } from '@/composables/useSubmit'
 
 const store = '/pages/system/socialSources/warehouseManagement'
 const lists = {

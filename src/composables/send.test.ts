@@ -1,0 +1,28 @@
+import { expect, test, vi } from 'vitest'
+import { mask, toast } from '@/runtime/notices'
+import { send } from './send'
+
+const bug = () => {
+  throw new TypeError('while building the body')
+}
+
+test.each([
+  ['success', async () => ({ code: 200, data: 1 }), true, '成功', 0],
+  ['empty data', async () => ({ code: 200, data: 0 }), false, '失败', 0],
+  ['an expired log-in', async () => ({ code: 401, data: 1 }), false, '失败', 0],
+  ['a reported refusal', () => Promise.reject('500'), false, undefined, 0],
+  ['our own bug', bug, false, '失败', 1],
+])('send after %s', async (_, request, isSent, text, logs) => {
+  const logged = vi.spyOn(console, 'error').mockImplementation(() => {})
+  toast.value = undefined as typeof toast.value
+  const reply = await send<{ code: number; data: number }>(
+    () => {
+      expect(mask.value?.text).toBe('提交中')
+      return request()
+    },
+    { loading: '提交中', done: '成功', failed: '失败', accept: ({ data }) => data },
+  )
+  expect([!!reply, toast.value?.text, mask.value]).toEqual([isSent, text, undefined])
+  expect(logged).toHaveBeenCalledTimes(logs)
+  logged.mockRestore()
+})

@@ -1,0 +1,24 @@
+import { flushPromises } from '@vue/test-utils'
+import { expect, test, vi } from 'vitest'
+import { useRecord } from './useRecord'
+
+test('a figure is "--" after a failure, never 0 or the figure of the period before', async () => {
+  const load = vi.fn(async () => ({ code: 200, data: { weight: 4, count: null } }))
+  const stock = useRecord(load)
+  await flushPromises()
+  expect([stock.figure((one) => one.weight), stock.figure((one) => one.count)]).toEqual([4, 0])
+
+  load.mockRejectedValue('500')
+  await stock.restart()
+  expect([stock.state.value, stock.figure((one) => one.weight)]).toEqual(['failed', '--'])
+})
+
+test('our own exception is logged, and a missing key is the empty state', async () => {
+  const logged = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const broken = useRecord(() => Promise.reject(new TypeError('bug')))
+  await flushPromises()
+  expect(broken.state.value).toBe('failed')
+  expect(logged).toHaveBeenCalledOnce()
+  logged.mockRestore()
+  expect(useRecord(() => '').state.value).toBe('empty')
+})
