@@ -35,6 +35,7 @@ const appSettings: Record<string, string> = {
   agreementUrl: 'AGREEMENT_URL',
   appMarketUrl: 'APP_MARKET_URL',
   mapTileUrl: 'MAP_TILE_URL',
+  mapCenter: 'MAP_CENTER',
   MmapKey: 'MAP_KEY',
   securityJsCode: 'MAP_SECURITY_CODE',
   webAmapKey: 'MAP_SERVICE_KEY',

@@ -17,6 +17,8 @@ export const appConfig = {
   /** The map provider's web service, and the tiles under a map; without tiles a grid is drawn. */
   mapUrl: setting('mapUrl', `${origin}/map-server`),
   mapTileUrl: setting('mapTileUrl', ''),
+  /** Longitude and latitude of the middle of the served region. */
+  mapCenter: setting('mapCenter', '108.320004,22.82402').split(',').map(Number) as [number, number],
   gfUrl: setting('gfUrl', `${origin}/web-apps/gf/`),
   scUrl: setting('scUrl', `${origin}/web-apps/sc/`),
   crmUrl: setting('crmUrl', `${origin}/web-apps/crm/`),

@@ -5,15 +5,15 @@ import { arrowHeads, type LngLat } from './track'
 
 export type { LngLat }
 
-/** A sign that the map draws itself, or the address of a picture. */
-export type MapIcon = 'pin' | 'start' | 'end' | 'truck' | (string & {})
+/** A built-in icon, or the URL of a picture. */
+export type MapIcon = 'pin' | 'start' | 'end' | 'truck' | 'hazardTruck' | (string & {})
 
 export interface MapMarker {
   at: LngLat
   icon?: MapIcon | undefined
-  /** Degrees from north; the sign of a vehicle turns with it. */
+  /** Degrees from north; the icon is rotated by it. */
   heading?: number | undefined
-  /** Said to those who cannot see the map. */
+  /** Accessible name of the marker. */
   name?: string | undefined
 }
 
@@ -30,6 +30,8 @@ const drawn: Record<string, string> = {
   end: '<circle class="is-fill is-warn" cx="16" cy="16" r="11"/><text class="is-white" x="16" y="20.500">终</text>',
   truck:
     '<path class="is-fill is-info" d="M11 3h10a2 2 0 012 2v6H9V5a2 2 0 012-2z"/><path class="is-box" d="M9 12h14v16H9z"/>',
+  hazardTruck:
+    '<path class="is-fill is-warn" d="M11 3h10a2 2 0 012 2v6H9V5a2 2 0 012-2zM9 12h14v16H9z"/><text class="is-white" x="16" y="24.500">危</text>',
 }
 
 function iconOf({ icon = 'pin', heading }: MapMarker) {
@@ -48,7 +50,7 @@ function iconOf({ icon = 'pin', heading }: MapMarker) {
 
 const toMap = ([longitude, latitude]: LngLat) => leaflet.latLng(latitude, longitude)
 
-/** Streets that are nowhere, where no base map is to be had. */
+/** A placeholder street grid for installations without map tiles. */
 const Grid = leaflet.GridLayer.extend({
   createTile: () => Object.assign(document.createElement('div'), { className: 'map-grid' }),
 }) as unknown as new () => leaflet.GridLayer
@@ -60,7 +62,7 @@ export interface MapOptions {
   zoom: number
   onMarker: (index: number) => void
   onInfoClosed: () => void
-  /** The map has come to rest. */
+  /** Called when panning or zooming has ended. */
   onMove: (center: LngLat) => void
 }
 
@@ -68,13 +70,13 @@ export interface MapOptions {
 export class MapDrawing {
   private readonly map: leaflet.Map
   private readonly observer: ResizeObserver
-  private readonly lines = leaflet.layerGroup()
+  private lines: { line: leaflet.Polyline; path: readonly LngLat[] }[] = []
   private markers: { marker: leaflet.Marker; shown: MapMarker }[] = []
   private arrows: { path: readonly LngLat[]; heads: leaflet.Polyline }[] = []
   private popup: leaflet.Popup | undefined
   private isByHand = false
   private hasSize = false
-  /** What is to be done once the element has a size. */
+  /** The view change to apply once the element has a size. */
   private view = () => {}
 
   constructor(
@@ -93,7 +95,7 @@ export class MapDrawing {
       .zoom({ position: 'bottomright', zoomInTitle: '放大', zoomOutTitle: '缩小' })
       .addTo(this.map)
     const base = options.tiles ? leaflet.tileLayer(options.tiles, { maxZoom: 18 }) : new Grid()
-    this.map.addLayer(base).addLayer(this.lines)
+    this.map.addLayer(base)
     this.map.on('zoomend', () => this.drawArrows())
     this.map.on('moveend', () => {
       const { lng, lat } = this.map.getCenter()
@@ -111,7 +113,7 @@ export class MapDrawing {
     this.observer.observe(element)
   }
 
-  /** Markers are told apart by their place in the list, so that one can move. */
+  /** Markers are matched by index, so that an existing one moves instead of being rebuilt. */
   setMarkers(markers: readonly MapMarker[]): void {
     for (const { marker } of this.markers.splice(markers.length)) marker.remove()
     markers.forEach((next, index) => {
@@ -137,19 +139,22 @@ export class MapDrawing {
     })
   }
 
+  /** A line is redrawn only when its `path` is another array. */
   setLines(lines: readonly MapLine[]): void {
-    const known = this.lines.getLayers() as leaflet.Polyline[]
-    for (const line of known.splice(lines.length)) this.lines.removeLayer(line)
+    for (const { line } of this.lines.splice(lines.length)) line.remove()
     lines.forEach(({ path, tone = 'info' }, index) => {
-      const points = path.map(toMap)
-      if (known[index]) known[index].setLatLngs(points)
-      else {
-        const look = { className: `map-line is-${tone}`, weight: 6, interactive: false }
-        this.lines.addLayer(leaflet.polyline(points, look))
+      const known = this.lines[index]
+      if (!known) {
+        const style = { className: `map-line is-${tone}`, weight: 6, interactive: false }
+        this.lines.push({ line: leaflet.polyline(path.map(toMap), style).addTo(this.map), path })
+      } else if (known.path !== path) {
+        known.path = path
+        known.line.setLatLngs(path.map(toMap))
       }
     })
     const paths = lines.filter((line) => line.hasArrows).map((line) => line.path)
-    if (paths.every((path, at) => path === this.arrows[at]?.path)) return
+    const isSame = paths.every((path, at) => path === this.arrows[at]?.path)
+    if (isSame && paths.length === this.arrows.length) return
     for (const { heads } of this.arrows) heads.remove()
     this.arrows = paths.map((path) => ({
       path,
@@ -177,9 +182,7 @@ export class MapDrawing {
     this.show(() => {
       const bounds = leaflet.latLngBounds([
         ...this.markers.map(({ marker }) => marker.getLatLng()),
-        ...(this.lines.getLayers() as leaflet.Polyline[]).flatMap(
-          (line) => line.getLatLngs() as leaflet.LatLng[],
-        ),
+        ...this.lines.flatMap(({ line }) => line.getLatLngs() as leaflet.LatLng[]),
       ])
       if (bounds.isValid()) {
         this.map.fitBounds(bounds, { padding: [36, 36], maxZoom: 15, animate: false })
@@ -202,7 +205,7 @@ export class MapDrawing {
     if (this.hasSize) view()
   }
 
-  /** Opens a window over a place; its content goes into the element that comes back. */
+  /** Opens an info window and returns the element for its content. */
   openInfo(at: LngLat): HTMLElement {
     this.closeInfo()
     const element = document.createElement('div')
@@ -225,7 +228,7 @@ export class MapDrawing {
     return element
   }
 
-  /** Its content has come in, so the window knows its size and moves into view. */
+  /** Measures the info window again and pans it into view. */
   settleInfo(): void {
     this.popup?.update()
   }

@@ -21,13 +21,21 @@ export function headingOf(from: LngLat, to: LngLat): number {
   return (Math.atan2(x, y) * 180) / Math.PI
 }
 
-/** Where someone is who has driven this part, from 0 to 1, of a path. */
-export function alongTrack(path: readonly LngLat[]): (part: number) => TrackPoint {
+/** The distance of each point from the start, in degrees of latitude. */
+function lengthsAlong(path: readonly LngLat[]): number[] {
   const lengths = [0]
   for (let at = 1; at < path.length; at++) {
     const { x, y } = step(path[at - 1]!, path[at]!)
     lengths.push(lengths[at - 1]! + Math.hypot(x, y))
   }
+  return lengths
+}
+
+export const kilometresOf = (path: readonly LngLat[]) => lengthsAlong(path).at(-1)! * 111.195
+
+/** Returns a function that gives the position after a share, from 0 to 1, of the path. */
+export function alongTrack(path: readonly LngLat[]): (part: number) => TrackPoint {
+  const lengths = lengthsAlong(path)
   const whole = lengths.at(-1)!
 
   return (part) => {
