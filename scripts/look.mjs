@@ -1,14 +1,21 @@
 /**
- * Takes pictures of pages as a person of the stand-in sees them, 390 by 844:
+ * Takes 390 × 844 screenshots of pages as a stand-in account sees them:
  *
- *   node scripts/look.mjs [--port 8080] [--fault silent] PHONE /pages/index [/pages/mine/index …]
+ *   node scripts/look.mjs [--port 8080] [--replies empty,nulls] [--fault silent] PHONE PAGE…
  *
- * PHONE is an account, or "-" for nobody. Pictures go to test-results/look/; what the console says is
- * printed.
+ * PHONE is an account, "-" for nobody, or "auto" for each page's usual holder. A page without a
+ * query gets the one from tests/journeys/pageQueries.ts. `--replies` takes one picture for each of
+ * good, empty, nulls, hollow and failing that it lists. Pictures go to test-results/look/, and
+ * console errors are printed.
  */
 import { mkdirSync } from 'node:fs'
 import { chromium } from '@playwright/test'
+import { register } from 'tsx/esm/api'
 import { findBrowser } from './browser.mjs'
+
+register()
+const { alterReplies } = await import('../tests/journeys/alteredReplies.ts')
+const { holderOf, resolveOpening } = await import('../tests/journeys/pageOpening.ts')
 
 const args = process.argv.slice(2)
 const option = (name, fallback) => {
@@ -17,6 +24,7 @@ const option = (name, fallback) => {
 }
 const port = option('port', process.env.PORT ?? '8080')
 const fault = option('fault')
+const modes = option('replies', 'good').split(',')
 const wait = Number(option('wait', '900'))
 const [phone, ...pages] = args
 const origin = `http://127.0.0.1:${port}`
@@ -43,25 +51,54 @@ context.on('console', (message) => {
 })
 context.on('weberror', (error) => console.log(`  ${error.error().message}`))
 
-if (phone !== '-') {
-  await desk('message/read', { userName: phone })
+// The TypeScript loader wraps named functions in this helper, also in those sent to the browser.
+await context.addInitScript('window.__name = (work) => work')
+
+let current = '-'
+let token = ''
+async function logIn(account) {
+  if (account === current) return
+  current = account
   const page = await context.newPage()
-  await page.goto(`${origin}/desk?login=${phone}&open=/pages/index`)
-  await page.waitForURL(/#\/pages\/index/)
+  if (account === '-') {
+    await page.goto(origin)
+    await page.evaluate('localStorage.clear()')
+  } else {
+    await desk('message/read', { userName: account })
+    await page.goto(`${origin}/desk?login=${account}&open=/pages/index`)
+    await page.waitForURL(/#\/pages\/index/)
+    token = (await desk('session', { userName: account })).data.access_token
+  }
   await page.close()
 }
-if (fault) await desk('faults', { kind: fault })
 
 mkdirSync('test-results/look', { recursive: true })
-for (const address of pages) {
-  const page = await context.newPage()
-  await page.goto(`${origin}/#${address}`)
-  await page.waitForTimeout(wait)
-  const name = address.replace(/^\/|\?.*$/g, '').replaceAll('/', '-')
-  const file = `test-results/look/${phone}-${name}${fault ? `-${fault}` : ''}.png`
-  await page.screenshot({ path: file })
-  await page.close()
-  console.log(file)
+for (const given of pages) {
+  const [path] = given.split('?')
+  await logIn(phone === 'auto' ? holderOf(path) || '-' : phone)
+  const plain = { address: given, storage: {} }
+  const { address, storage } =
+    given === path
+      ? await resolveOpening(path, origin, token).catch(
+          (error) => (console.log(error.message), plain),
+        )
+      : plain
+  if (fault) await desk('faults', { kind: fault })
+  for (const mode of modes) {
+    const page = await context.newPage()
+    await page.addInitScript(alterReplies, mode)
+    await page.addInitScript((records) => {
+      for (const [key, value] of records)
+        globalThis.localStorage.setItem(key, JSON.stringify(value))
+    }, Object.entries(storage))
+    await page.goto(`${origin}/#${address}`)
+    await page.waitForTimeout(wait)
+    const name = [current, path.slice(1).replaceAll('/', '-'), fault, mode !== 'good' && mode]
+    const file = `test-results/look/${name.filter(Boolean).join('-')}.png`
+    await page.screenshot({ path: file })
+    await page.close()
+    console.log(file)
+  }
+  if (fault) await desk('faults/clear')
 }
-if (fault) await desk('faults/clear')
 await browser.close()

@@ -1,6 +1,7 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { defineComponent, h, ref } from 'vue'
 import { expect, test, vi } from 'vitest'
+import { markReported } from '@/api/failures'
 import { Page, pageKey } from '@/runtime/pages'
 import { useOptions, useSideRequests } from './useSideRequest'
 
@@ -14,7 +15,7 @@ function onPage<T>(setup: () => T) {
 
 test('a failed request is repeated by a retry and by a pull-down, a good one is not', async () => {
   const load = vi.fn<() => Promise<{ code: number; rows?: string[] }>>()
-  load.mockRejectedValueOnce('500').mockResolvedValueOnce({ code: 401 })
+  load.mockRejectedValueOnce(markReported(new Error('500'))).mockResolvedValueOnce({ code: 401 })
   load.mockResolvedValue({ code: 200, rows: ['a'] })
   const { page, list, all } = onPage(() => ({
     list: useOptions(load, String),

@@ -8,6 +8,7 @@ import {
   watch,
   type Ref,
 } from 'vue'
+import { logUnexpected } from '@/api/failures'
 import { isOk } from '@/api/request'
 import { pageKey, type Page } from '@/runtime/pages'
 
@@ -69,7 +70,7 @@ export function useSideRequest<R extends Reply, T>(
     const own = ++newest
     if (parent && isBlank(parent())) return void (state.value = 'ready')
     state.value = 'loading'
-    const reply = await load().catch(() => undefined)
+    const reply = await load().catch(logUnexpected)
     if (own !== newest) return pending
     state.value = 'failed'
     if (!reply || !isOk(reply)) return

@@ -1,132 +1,120 @@
+/** Opens every page with good, null-filled and failing replies. `PAGES=<regex>` limits the paths. */
 import { existsSync } from 'node:fs'
-import type { Page } from '@playwright/test'
-import { encodeQuery } from '../../src/runtime/query'
-import { entryPagePath, routeTable, type RoutePath } from '../../src/routes'
-import type { RoleMenuItem } from '../../src/api/userMenuApi'
-import { accounts } from '../../server/standin/records/accounts'
-import { menuTree } from '../../server/standin/records/menus'
+import { routeTable } from '../../src/routes'
+import { alterReplies, type ReplyMode } from './alteredReplies'
 import { expect, test } from './fixtures'
-import { pageQueries } from './pageQueries'
+import { holderOf, resolveOpening } from './pageOpening'
 
-/** Who opens a page that is in nobody's menu: the first folder that fits. */
-const holders: [folder: string, phone: string][] = [
-  ['/pages/system/socialSources/driver/oil', '13800000002'],
-  ['/pages/system/socialSources/driver', '13800000001'],
-  ['/pages/system/socialSources/common/startInspect', '13800000001'],
-  ['/pages/system/socialSources/warehouseManagement', '13800000004'],
-  ['/pages/system/socialSources/salesperson', '13800000006'],
-  ['/pages/system/socialSources/common/startInspect', '13800000001'],
-  ['/pages/system/socialSources', '13800000008'],
-  ['/pages/system/crm', '13800000006'],
-  ['/pages/system/waste/', '13800000021'],
-  ['/components/system/waste/', '13800000021'],
-  ['/pages/system/recovery', '13800000041'],
-  ['/pages/system/wasteBatteries', '13800000041'],
-  ['/pages/system/transport', '13800000031'],
-  ['/pages/system/driver', '13800000033'],
-  ['/pages/turnWasteIntoWealth/addWarehousing', '13800000051'],
-  ['/pages/turnWasteIntoWealth', '13800000052'],
-  ['/', '13800000001'],
-]
+const wanted = new RegExp(process.env['PAGES'] ?? '')
+const built = routeTable
+  .map((route) => route.path)
+  .filter((path) => wanted.test(path) && existsSync(`src${path}.vue`))
 
-const nobody = ''
-const beforeLogin: RoutePath[] = [
-  entryPagePath,
-  '/pages/login',
-  '/pages/login1',
-  '/pages/register',
-  '/pages/systemIndex',
-  '/pages/turnWasteIntoWealth/register',
-]
-
-const pagesOf = (entries: readonly RoleMenuItem[] = []): (string | undefined)[] =>
-  entries.flatMap((entry) => [entry.component, ...pagesOf(entry.children)])
-const menus = accounts.rows.map((one) => ({ phone: one.userName, pages: pagesOf(menuTree(one)) }))
-
-function holderOf(path: RoutePath): string {
-  if (beforeLogin.includes(path)) return nobody
-  const folder = holders.find(([start]) => path.startsWith(start))!
-  const isTabPage = menus.every((menu) => menu.pages.includes(path))
-  const menu = menus.find((one) => one.pages.includes(path))
-  return isTabPage || !menu ? folder[1] : menu.phone
-}
-
-const built = routeTable.map((route) => route.path).filter((path) => existsSync(`src${path}.vue`))
-/** Few enough for one browser that all take about as long. */
+const groupSize = 20
 const groups = [...new Set(built.map(holderOf))].flatMap((phone) => {
   const paths = built.filter((path) => holderOf(path) === phone)
-  return Array.from({ length: Math.ceil(paths.length / 12) }, (_, at) => ({
+  return Array.from({ length: Math.ceil(paths.length / groupSize) }, (_, at) => ({
     phone,
-    paths: paths.slice(at * 12, at * 12 + 12),
+    paths: paths.slice(at * groupSize, (at + 1) * groupSize),
   }))
 })
 
-/** Waits until the page's code stands and nothing has been asked of a server for a moment. */
-async function settle(page: Page): Promise<void> {
-  await page.locator('.page-shell:not(.is-beneath) > :first-child:not(:has(.page-late))').waitFor()
-  let quiet = 0
-  let open = 0
-  const began = () => void (open++, (quiet = 0))
-  const ended = () => void open--
-  page.on('request', began)
-  page.on('requestfinished', ended)
-  page.on('requestfailed', ended)
-  for (let tries = 0; tries < 60 && quiet < 3; tries++) {
-    await page.waitForTimeout(40)
-    quiet = open > 0 ? 0 : quiet + 1
+/** A page without requests; the others open on top of it, which is cheaper than a new document. */
+const base = '/pages/mine/about/index?base=1'
+
+/** Runs in the browser: opens a page, waits until it is quiet, inspects it and goes back. */
+async function visit(given: { address: string; storage: object; mode: ReplyMode }) {
+  const pause = () => new Promise((resolve) => setTimeout(resolve, 20))
+  const top = () => document.querySelector('.page-shell:not(.is-beneath)')!
+  const isLoading = () =>
+    window.traffic.pending > 0 ||
+    !!top().querySelector('.page-late.is-waiting, .list-waiting') ||
+    !!document.querySelector('.notice-mask')
+
+  const stored = { ...localStorage }
+  for (const [key, value] of Object.entries(given.storage)) {
+    localStorage.setItem(key, JSON.stringify(value))
   }
-  page.off('request', began)
-  page.off('requestfinished', ended)
-  page.off('requestfailed', ended)
+  Object.assign(window.traffic, { mode: given.mode, sent: 0, hasNested: false })
+  const basePage = top()
+  location.hash = given.address
+
+  const deadline = Date.now() + 10000
+  for (let quiet = 0; quiet < 3 && Date.now() < deadline; await pause()) {
+    quiet = top() === basePage || isLoading() ? 0 : quiet + 1
+  }
+
+  const shell = top()
+  const inputs = [...shell.querySelectorAll<HTMLInputElement>('input, textarea')]
+  const text = [document.body.innerText, ...inputs.map((input) => input.value)].join('\n')
+  const faults = [
+    ...(text.match(/.{0,12}(null|undefined|NaN|Invalid Date|\[object ).{0,12}/g) ?? []).map(
+      (found) => `shows "${found}"`,
+    ),
+    ...[...shell.querySelectorAll('img')]
+      .filter((picture) => picture.src && picture.complete && !picture.naturalWidth)
+      .map((picture) => `no picture: ${picture.src}`),
+  ]
+  const isWide = (box: Element) => box.scrollWidth > box.clientWidth + 1
+  if ([shell, ...shell.querySelectorAll('.frame-body')].some(isWide))
+    faults.push('scrolls sideways')
+  if (isLoading()) faults.push('never stops loading')
+  const { sent, hasNested } = window.traffic
+
+  window.traffic.mode = 'good'
+  if (basePage.isConnected) history.back()
+  for (let tries = 0; tries < 25 && basePage.isConnected && top() !== basePage; tries++)
+    await pause()
+  localStorage.clear()
+  Object.assign(localStorage, stored)
+  const isBack = top() === basePage && !document.querySelector('.notice-layer, .notice-mask')
+  return { faults, sent, hasNested, isBack, empties: text.split('暂无数据').length - 1 }
 }
 
-/** What a person would notice at once. */
-const faultsOf = (page: Page) =>
-  page.evaluate(() => {
-    const shell = document.querySelector('.page-shell:not(.is-beneath)')!
-    const wide = [shell, ...shell.querySelectorAll('.frame-body')].some(
-      (one) => one.scrollWidth > one.clientWidth + 1,
-    )
-    const missing = [...shell.querySelectorAll('img')]
-      .filter((picture) => picture.complete && !picture.naturalWidth)
-      .map((picture) => `no picture: ${picture.src}`)
-    return [...(wide ? ['scrolls sideways'] : []), ...missing]
-  })
-
-test.use({ expectedErrors: [''] })
+test.use({ expectedErrors: [''], reducedMotion: 'reduce' })
 
 for (const { phone, paths } of groups) {
-  test(`pages of ${phone || 'nobody'} stand, from ${paths[0]}`, async ({ page, desk, origin }) => {
-    test.setTimeout(20000 + paths.length * 4000)
+  test(`pages of ${phone || 'nobody'}, from ${paths[0]}`, async ({ page, desk, origin }) => {
+    test.setTimeout(30000 + paths.length * 15000)
     const errors: string[] = []
     page.on('console', (message) => message.type() === 'error' && errors.push(message.text()))
     page.on('pageerror', (error) => errors.push(error.message))
+    await page.addInitScript(alterReplies, 'good' as const)
 
     let token = ''
     if (phone) {
+      await desk.post('message/read', { userName: phone })
       await page.goto(`/desk?login=${phone}&open=/pages/index`)
       await page.waitForURL(/#\/pages\/index/)
       token = (await desk.post<{ access_token: string }>('session', { userName: phone }))
         .access_token
     }
-    const addressOf = async (path: RoutePath) => {
-      const [list, query] = pageQueries[path] ?? []
-      if (!list || !query) return path
-      const headers = { Authorization: `Bearer ${token}` }
-      const reply = (await (await fetch(`${origin}/prod-api${list}`, { headers })).json()) as {
-        rows: Record<string, string>[]
-      }
-      return `${path}?${encodeQuery({ ...query(reply.rows[0]!) })}`
-    }
-    const found: Record<string, string[]> = {}
+
+    const found: string[] = []
+    let documents = 0
+    let isAtBase = false
     for (const path of paths) {
-      errors.length = 0
-      // A new document each time: nothing of the page before can be taken for a fault of this one.
-      await page.goto(`/?${paths.indexOf(path)}#${await addressOf(path)}`)
-      await settle(page)
-      const faults = [...errors, ...(await faultsOf(page))]
-      if (faults.length) found[path] = faults
+      const opening = await resolveOpening(path, origin, token)
+      const open = async (mode: ReplyMode) => {
+        if (!isAtBase) {
+          await page.goto(`/?${++documents}#${base}`)
+          await page.locator('.page-shell > :first-child:not(:has(.page-late))').first().waitFor()
+        }
+        errors.length = 0
+        const result = await page.evaluate(visit, { ...opening, mode })
+        isAtBase = result.isBack
+        for (const fault of new Set([...errors, ...result.faults])) {
+          found.push(`${path} (${mode}): ${fault.split('\n')[0]}`)
+        }
+        return result
+      }
+
+      const good = await open('good')
+      if (!good.sent) continue
+      if ((await open('nulls')).hasNested) await open('hollow')
+      const failing = await open('failing')
+      if (failing.empties > good.empties) found.push(`${path} (failing): shows "暂无数据"`)
     }
-    expect(found).toEqual({})
+    expect(found.length, found.join('\n')).toBe(0)
   })
 }

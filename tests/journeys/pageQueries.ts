@@ -4,11 +4,21 @@ type Row = Record<string, string>
 
 const collectors = '/system/user/getUserListByDept?companyId=101&deptId=10110'
 
-/**
- * Pages that show one record: a list of the main server in which their holder finds one, and what
- * the page must be told of it.
- */
-export const pageQueries: { [P in RoutePath]?: [list: string, query: (row: Row) => object] } = {
+/** How the every-page journey and `scripts/look.mjs` open a page. */
+export interface PageOpening {
+  /** The account that opens it, where the menus and folders suggest the wrong one. */
+  holder?: string
+  /** A list on the main server; its first row is passed to `query` and `storage`. */
+  list?: string
+  query?: (row: Row) => object
+  /** Records that the opener hands over in local storage, by key. */
+  storage?: (row: Row) => object
+}
+
+/** Pages that need more than their path. `[list, query]` is short for `{ list, query }`. */
+export const pageQueries: {
+  [P in RoutePath]?: PageOpening | [list: string, query: (row: Row) => object]
+} = {
   '/pages/index/moreNotice/details': [
     '/biz/noticeOperate/list',
     (row) => ({ params: { id: row['noticeId'] } }),

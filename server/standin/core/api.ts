@@ -3,6 +3,7 @@ import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import type { Account } from '../records/accounts'
 import { FileReply, Refusal, Reply, type Values } from './engine'
 import { accountOfToken } from './session'
+import { fromWire, toWire } from './wire'
 
 export interface UploadedPart {
   /** Name of the form field. */
@@ -49,7 +50,7 @@ export function callOf(request: FastifyRequest): Omit<Call, 'user' | 'role'> {
   const token = String(request.headers.authorization ?? '').replace(/^Bearer /, '')
   return {
     query: (request.query ?? {}) as Values,
-    body: (request.body ?? {}) as Values,
+    body: fromWire(request.body ?? {}) as Values,
     params: request.params as Record<string, string>,
     headers: request.headers as Record<string, string | undefined>,
     token,
@@ -83,6 +84,7 @@ export function jsonApi(app: FastifyInstance, prefix: string): Api {
       app.route({
         method,
         url: prefix + path,
+        preSerialization: async (_request, _reply, body) => toWire(body),
         handler: (request, reply) =>
           send(reply, () => {
             const call = callOf(request)

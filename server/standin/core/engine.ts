@@ -41,10 +41,28 @@ onReset(() => (lastId = 1000))
 /** Ids are texts of 19 digits, as the real server's. */
 export const newId = () => `182071917${String(++lastId).padStart(10, '0')}`
 
+/** An id that replies send as a number, in `id` and in every `…Id` field that refers to it. */
+export const numericId = () => String(7_000_000 + ++lastId)
+
+export const isNumericId = (value: unknown) => /^7\d{6}$/.test(String(value))
+
+const tables: { rows: Row[] }[] = []
+
+/** Returns the fields of the table that a record was copied from, including those it lacks. */
+export function unsetFields(record: Values): string[] {
+  const isSource = (row: Row) =>
+    row.id === record['id'] && Object.keys(row).every((field) => field in record)
+  return tables.find(({ rows }) => rows.some(isSource))?.rows.flatMap(Object.keys) ?? []
+}
+
 export class Table<T extends Row> {
   rows: T[] = []
 
-  constructor(seed: () => T[]) {
+  constructor(
+    seed: () => T[],
+    private readonly nextId = newId,
+  ) {
+    tables.push(this)
     onReset(() => (this.rows = seed()))
   }
 
@@ -58,7 +76,7 @@ export class Table<T extends Row> {
 
   /** The newest row stands first. */
   add(row: Omit<T, 'id'> & { id?: string }): T {
-    const added = { ...row, id: row.id ?? newId() } as T
+    const added = { ...row, id: row.id ?? this.nextId() } as T
     this.rows.unshift(added)
     return added
   }
@@ -69,7 +87,8 @@ export class Table<T extends Row> {
   }
 }
 
-export const table = <T extends Row>(seed: () => T[]) => new Table(seed)
+export const table = <T extends Row>(seed: () => T[], nextId?: () => string) =>
+  new Table(seed, nextId)
 
 /** Only the fields that a page may set. */
 export function pick<T extends object, K extends keyof T & string>(
