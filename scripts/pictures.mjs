@@ -252,6 +252,8 @@ const pictures = {
   'images/system/driver/banner1.png': banner('平安出车', '证件、车况、标识逐项核对', deep),
   'images/system/driver/banner2.png': banner('全程可溯', '联单、轨迹、磅单相互印证', '#1F6FB5'),
   'images/system/socialSources/yitongguo@2x.png': stamp('已通过', theme),
+  'images/system/socialSources/yiwancheng@2x.png': stamp('已完成', theme),
+  'images/system/socialSources/daichuli@2x.png': stamp('待处理', '#FF9600'),
   'images/system/socialSources/yibohui@2x.png': stamp('已驳回', '#F8564C'),
   'images/system/socialSources/yichehui@2x.png': stamp('已撤回', '#86909C'),
   'images/system/socialSources/yizuofei.png': stamp('已作废', '#86909C'),

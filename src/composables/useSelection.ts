@@ -64,6 +64,8 @@ export function useSelection<T extends object>(source: Source<T>, ...[options]: 
 
   return {
     selected,
+    /** The selected rows in the order in which they were ticked. */
+    inTickOrder: computed(() => [...held.value.values()]),
     isSelected,
     /** Whether every loaded row is selected. */
     isAll,

@@ -1,46 +1,126 @@
-import { ref, watch } from 'vue'
+import { computed, ref, watch } from 'vue'
 import type { ListReply, Params } from '@/api/request'
-import { exposeToPages } from '@/runtime/pages'
+import { onPageReturn } from '@/composables/onPageReturn'
+import { onRefresh } from '@/composables/refreshPages'
+import { usePagedList, type PagedList } from '@/composables/usePagedList'
+import { useSelection, type Selection } from '@/composables/useSelection'
 import { appStore } from '@/store/user'
-import { useDicts } from '@/composables/useDicts'
-import { usePagedList } from '@/composables/usePagedList'
 
-export const approvalTabs = [
-  { text: '待处理', value: 'DCL' },
-  { text: '已处理', value: 'YQR' },
-]
+const tabTexts = { DCL: '待处理', YCL: '已处理', YQR: '已处理', YFQ: '已发起' }
 
-/**
- * The papers of the stock flow that wait for the acting role, or that he has dealt with. A details
- * page that has decided calls `refresh` here: the list begins anew without its search text.
- */
-export function useApprovalList<T extends { poundId: string }>(
-  load: (params: Params) => Promise<ListReply<T>>,
-  filters: () => Params = () => ({}),
-) {
-  const query = ref('')
-  const status = ref('DCL')
-  const { dicts } = useDicts('rk_js_status')
+export interface ApprovalListSettings<T> {
+  load: (params: Params) => Promise<ListReply<T>>
+  /** The field that identifies a row. Defaults to `id`. */
+  rowKey?: keyof T & string
+  /** Defaults to "DCL" and "YCL". */
+  tabs?: readonly (keyof typeof tabTexts)[]
+  /** Query key of the tab. Defaults to `status`. */
+  tabKey?: 'status' | 'states'
+  /** Query key of the search text. Defaults to `query`. */
+  searchKey?: string
+  /** More query values; `role: undefined` leaves the acting role out. */
+  params?: () => Params
+  /** Rows of "待处理" can be ticked. */
+  hasBatch?: boolean
+  /** Reloads on every return. Otherwise only `refreshPages()` does, and it clears the search. */
+  reloadsOnReturn?: boolean
+  /** Another tab, a cleared search and `refreshPages()` clear the search and the selection. */
+  resets?: boolean
+}
 
-  const list = usePagedList<T & { id: string }>({
-    load: async (page) => {
-      const reply = await load({
-        ...page,
-        ...filters(),
-        query: query.value,
-        role: appStore.actingRole,
-        status: status.value,
-      })
-      return { ...reply, rows: reply.rows?.map((row) => ({ ...row, id: row.poundId })) }
-    },
-  })
-  watch([query, status], () => list.restart())
+export type Approvals<T extends object> = ReturnType<typeof useApprovalList<T>>
 
-  function refresh() {
-    if (query.value) query.value = ''
-    else void list.restart()
+/** The first two characters of a name, or `fallback` when there is none. */
+export const badgeOf = (name: string | null | undefined, fallback = '') =>
+  [...(name ?? '')].slice(0, 2).join('') || fallback
+
+/** The state of an approval list page; `ApprovalList` draws it. */
+export function useApprovalList<T extends object>(settings: ApprovalListSettings<T>) {
+  const { tabs = ['DCL', 'YCL'], tabKey = 'status', searchKey = 'query' } = settings
+  const rowKey = settings.rowKey ?? ('id' as keyof T & string)
+  const tab = ref<string>('DCL')
+  const typed = ref('')
+  const keyword = ref('')
+  const isPending = computed(() => tab.value === 'DCL')
+
+  function reset() {
+    typed.value = keyword.value = ''
+    if (settings.resets) selection.clear()
   }
-  exposeToPages({ refresh })
+  // Registered before the list's own listener, so that the list reloads without the search text.
+  if (!settings.reloadsOnReturn) onRefresh(reset)
 
-  return { query, status, list, labels: dicts, refresh }
+  const list = usePagedList({
+    query: (): Params => ({
+      [tabKey]: tab.value,
+      [searchKey]: keyword.value,
+      role: appStore.actingRole,
+      ...settings.params?.(),
+    }),
+    load: settings.load,
+  }) as PagedList<T>
+  if (settings.reloadsOnReturn) onPageReturn(list.restart)
+
+  const selection = useBatchSelection(
+    {
+      rows: computed(() => (isPending.value ? list.rows.value : [])),
+      // Only the unfiltered "待处理" list proves that a held row is gone.
+      state: computed(() => (isPending.value && !keyword.value ? list.state.value : 'ready')),
+    },
+    rowKey,
+  )
+  const isBatching = computed(() => !!settings.hasBatch && isPending.value)
+
+  function search() {
+    keyword.value = typed.value
+    void list.restart()
+  }
+
+  return {
+    list,
+    rowKey,
+    tabs: tabs.map((value) => ({ text: tabTexts[value], value: value as string })),
+    tab,
+    typed,
+    isPending,
+    isBatching,
+    selection,
+    /** A card's `checked`: undefined where rows cannot be ticked. */
+    tickOf: (row: T) => (isBatching.value ? selection.isSelected(row) : undefined),
+    search,
+    clearSearch() {
+      reset()
+      search()
+    },
+    onTabPicked() {
+      if (settings.resets) reset()
+      search()
+    },
+  }
+}
+
+/** A selection that outlives reloads. "全选" stays on when a later page brings unticked rows. */
+function useBatchSelection<T extends object>(
+  source: Pick<PagedList<T>, 'rows' | 'state'>,
+  key: keyof T,
+): Selection<T> {
+  const selection = useSelection<T>(source, { key, keep: true })
+  const isAll = ref(false)
+  watch(selection.selected, (rows) => (isAll.value &&= rows.length > 0), { flush: 'sync' })
+
+  return {
+    ...selection,
+    selected: selection.inTickOrder,
+    isAll: computed(() => isAll.value),
+    toggle(row) {
+      selection.toggle(row)
+      isAll.value = selection.isAll.value
+    },
+    toggleAll() {
+      const isOn = !isAll.value
+      selection.clear()
+      if (isOn) selection.selectAll()
+      isAll.value = selection.isAll.value
+    },
+  }
 }

@@ -3,10 +3,7 @@ import { isOk, type DataReply } from '@/api/request'
 import { showToast } from '@/runtime/notices'
 import { useLeaveLater } from '@/composables/useSubmit'
 
-/**
- * How a decision of the office ends: it is told, nothing more can be decided, and `ms` later the
- * page leaves, or does what `then` says.
- */
+/** Ends a `SignedDecision`: shows the success, hides the buttons and leaves the page after `ms`. */
 export function useDecided(ms: number) {
   const isDecided = ref(false)
   const leaveLater = useLeaveLater()

@@ -1,9 +1,11 @@
-/** The states of a request to delete a store; any other has no text. */
-export const deletionStates = [
-  { value: 'DSP', text: '待审批' },
-  { value: 'YBH', text: '已驳回' },
-  { value: 'YTG', text: '已同意' },
-]
+import type { StatusStates } from '@/components/common/display/status'
 
-/** Drivers know each other by their given names. */
+/** The states of a request to delete a store; any other has no label. */
+export const deletionStates: StatusStates = {
+  DSP: { text: '待审批', tone: 'warn' },
+  YBH: { text: '已驳回', tone: 'danger' },
+  YTG: { text: '已同意', tone: 'theme' },
+}
+
+/** The last two characters of a name: drivers know each other by their given names. */
 export const nameBadge = (name?: string | null) => name?.slice(-2) ?? ''

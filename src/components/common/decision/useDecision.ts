@@ -1,0 +1,92 @@
+import { reactive } from 'vue'
+import type { DataReply } from '@/api/request'
+import { refreshPages } from '@/composables/refreshPages'
+import { send } from '@/composables/send'
+import { goBack, useLeaveLater, useSubmit } from '@/composables/useSubmit'
+import { showToast } from '@/runtime/notices'
+import { onPageUnload } from '@/runtime/pages'
+
+export interface DecisionSettings<S> {
+  /** `subject` is what was given to `pass` or `reject`, such as the row of a card. */
+  post: (decision: { isPass: boolean; opinion: string; subject: S }) => Promise<DataReply>
+  /** Pre-fills a pass and empties a rejection. Without it the typed text is kept throughout. */
+  passOpinion?: string
+  /** Requires an opinion only for a rejection, with this message. */
+  rejectionMissing?: string
+  /** Keeps the dialog open until the decision has succeeded. */
+  staysOpen?: boolean
+  /** Milliseconds until the page goes back after a success, or what a page that stays does. */
+  after: number | (() => unknown)
+}
+
+export type Decision = Pick<
+  ReturnType<typeof useDecision>,
+  'dialog' | 'isLocked' | 'confirm' | 'cancel'
+>
+
+/**
+ * Passing and rejecting with an opinion; `DecisionDialog` draws the dialog. One decision runs at a
+ * time: locked from the tap until a failure, or until the page has left or `after` has ended.
+ */
+export function useDecision<S = void>(settings: DecisionSettings<S>) {
+  const { post, passOpinion, rejectionMissing, staysOpen, after } = settings
+  const dialog = reactive({ isOpen: false, isPass: true, opinion: '' })
+  let subject: S
+  let hasFailed = false
+
+  const leaveLater = useLeaveLater()
+  let owesRefresh = false
+  // The user may go back before the delay is over.
+  onPageUnload(() => owesRefresh && refreshPages())
+
+  function leave() {
+    owesRefresh = false
+    return goBack()
+  }
+
+  const { submit, isBusy: isLocked } = useSubmit(
+    async (request: () => Promise<DataReply>, done: string, then: typeof after) => {
+      const reply = await send(request, { loading: '提交中', done })
+      if (!reply) return
+      hasFailed = dialog.isOpen = false
+      if (typeof then !== 'number') return void (await then())
+      owesRefresh = true
+      return leaveLater(leave, then)
+    },
+  )
+
+  function open(isPass: boolean, next: S) {
+    if (isLocked.value) return
+    const isRetry = hasFailed && isPass === dialog.isPass && next === subject
+    if (passOpinion !== undefined && !isRetry) dialog.opinion = isPass ? passOpinion : ''
+    hasFailed = isRetry
+    subject = next
+    Object.assign(dialog, { isPass, isOpen: true })
+  }
+
+  function confirm() {
+    const { isPass, opinion } = dialog
+    if (isLocked.value) return
+    if (!opinion && !(isPass && rejectionMissing)) {
+      return showToast(rejectionMissing ?? '请填写审批意见！')
+    }
+    // Cleared on success. A dialog that stays open keeps its text anyway.
+    hasFailed = !staysOpen
+    dialog.isOpen = !!staysOpen
+    void submit(() => post({ isPass, opinion, subject }), '提交成功', after)
+  }
+
+  return {
+    dialog,
+    isLocked,
+    pass: (next: S) => open(true, next),
+    reject: (next: S) => open(false, next),
+    confirm,
+    cancel: () => void (dialog.isOpen = false),
+    /** Sends a request without a dialog, such as a withdrawal, under the same lock. */
+    run: (
+      request: () => Promise<DataReply>,
+      options: { done?: string; after?: typeof after } = {},
+    ) => submit(request, options.done ?? '提交成功', options.after ?? after),
+  }
+}
