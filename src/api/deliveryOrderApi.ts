@@ -1,32 +1,39 @@
+import type { Served } from '@/utils/serverData'
 import { getData, getRows, post, type ListReply, type Params } from './request'
 
 /** A stored package on its way out. Weights are tonnes. */
-export interface DeliveryOrder {
-  id: string
-  figureCode: string
-  wasteName: string
-  wasteType: string
-  wasteCode: string
-  receiveCompanyName: string
-  trackingNumber: string
-  carNumber: string
-  /** As it was stored. */
-  weight?: number | string
-  /** As it leaves. */
-  checkWeight?: number | string | null
-  remark?: string | null
-  deliveryTime?: string
-  /** 2 for one given to a disposer by hand. */
-  deliveryType?: number
-  manualCompanyName?: string
-  manualName?: string
-  manualTel?: string
-}
+export type DeliveryOrder = Served<
+  {
+    id: string
+    figureCode: string
+    wasteName: string
+    wasteType: string
+    wasteCode: string
+    receiveCompanyName: string
+    trackingNumber: string
+    carNumber: string
+    /** Weight at storage. */
+    weight?: number | string
+    /** Weight at warehouse-out. */
+    checkWeight?: number | string | null
+    remark?: string | null
+    deliveryTime?: string
+    /** 2 for one given to a disposer by hand. */
+    deliveryType?: number
+    manualCompanyName?: string
+    manualName?: string
+    manualTel?: string
+  },
+  'id'
+>
 
 const deliveries = '/biz/waste/deliveryOrder'
 
 export const deliveryOrderSweep = (codes: { figureCode: string }[]) =>
-  post<{ okList?: DeliveryOrder[]; failList?: unknown[] }>(`${deliveries}/sweep`, codes)
+  post<{ okList?: DeliveryOrder[] | null; failList?: unknown[] | null } | null>(
+    `${deliveries}/sweep`,
+    codes,
+  )
 
 /** The scanned packages; they come in `data`. */
 export const getDeliveryOrderLoadSweepList = (query: Params) =>

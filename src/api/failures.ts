@@ -15,3 +15,6 @@ export function isReported(error: unknown): boolean {
 export function logUnexpected(error: unknown): void {
   if (!isReported(error)) console.error(error)
 }
+
+/** Returns true when the server answered with an error code, as opposed to not answering. */
+export const isRefusal = (error: unknown): boolean => typeof error === 'number' || error === '500'

@@ -1,3 +1,4 @@
+import type { Served } from '@/utils/serverData'
 import type { GenerationOrder } from './generationOrderApi'
 import { getData, getRows, post, put, type Params } from './request'
 
@@ -20,7 +21,7 @@ export interface VerifyList extends Partial<Packing> {
   data: GenerationOrder[]
 }
 
-/** What the label of a stored batch says. */
+/** The label data of a stored batch. */
 export interface StoredLabel {
   wasteName?: string | null
   wasteType?: string | null
@@ -43,12 +44,15 @@ export interface StoragePlace {
 }
 
 /** Where a company uses or disposes of its own waste. */
-export interface SelfFacility {
-  id: string
-  name: string
-  code: string
-  storageMethod: string
-}
+export type SelfFacility = Served<
+  {
+    id: string
+    name: string
+    code: string
+    storageMethod: string
+  },
+  'id'
+>
 
 const orders = '/biz/waste/generationOrder'
 
@@ -67,4 +71,5 @@ export const getWarehouseTree = () => getData<StoragePlace[]>('/biz/storageFacil
 export const hsGetPageList = (query: Params) =>
   getRows<GenerationOrder>(`${orders}/hsGetPageList`, query)
 
-export const verifyAdd = (record: VerifyList) => post<StoredLabel>(`${orders}/verifyAdd`, record)
+export const verifyAdd = (record: VerifyList) =>
+  post<StoredLabel | null>(`${orders}/verifyAdd`, record)

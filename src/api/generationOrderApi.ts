@@ -1,9 +1,10 @@
+import type { Served } from '@/utils/serverData'
 import { getData, getRows, post, put, type Params } from './request'
 
 /** Where a batch goes: into the own store, into self use, or to another unit. */
 export type Disposition = 'WFRC' | 'ZXLYCZ' | 'WWLYCZ'
 
-/** What a producer writes down of a batch of waste. Weights are tonnes. */
+/** The registration form of a batch of waste. Weights are tonnes. */
 export interface GenerationForm {
   id: string
   generateTime: string
@@ -37,14 +38,14 @@ export interface GenerationForm {
 }
 
 /** A registered batch, from its registration to its confirmation. */
-export interface GenerationOrder extends GenerationForm {
-  /** "DRK" waits for its confirmation, "YQR" has it; any other was sent back. */
+export interface GenerationOrderFields extends GenerationForm {
+  /** "DRK" waiting, "YQR" confirmed; any other code means sent back. */
   status: string
   wasteType: string
   genFacilityName: string
   packType: string
   generationWeight: number
-  /** When it came into the store. */
+  /** Time of storage. */
   createTime: string
   receiptCode?: string
   receiptWeight?: number
@@ -60,17 +61,21 @@ export interface GenerationOrder extends GenerationForm {
   storageName?: string
 }
 
-/** What names a batch when it is handed on. */
+export type GenerationOrder = Served<GenerationOrderFields, 'id'>
+
+/** The fields that identify a saved batch. */
 export type BatchKey = Pick<
-  GenerationOrder,
+  GenerationOrderFields,
   'id' | 'code' | 'wasteId' | 'wasteRelationId' | 'weight'
 >
+
+type SavedBatch = Served<BatchKey, 'id'>
 
 const orders = '/biz/waste/generationOrder'
 
 /** The production facilities of the company. */
 export const getFacilityList = () =>
-  getRows<{ name: string; code: string }>('/biz/waste/facility/list')
+  getRows<Served<{ name: string; code: string }>>('/biz/waste/facility/list')
 
 export const getGenCodeList = (query?: Params) => getData(`${orders}/getGenCodeList`, query)
 
@@ -96,6 +101,8 @@ export const getWasteRecordsList = (query: Params) =>
 export const getWasteTree = () =>
   getData<{ text: string; value: string }[]>(`${orders}/getWasteTree`)
 
-export const receiptOrderAdd = (batches: GenerationForm[]) => post<BatchKey[]>(orders, batches)
+export const receiptOrderAdd = (batches: GenerationForm[]) =>
+  post<SavedBatch[] | null>(orders, batches)
 
-export const wasteEdit = (batch: GenerationForm) => put<BatchKey>(`${orders}/zcwfEdit`, batch)
+export const wasteEdit = (batch: GenerationForm) =>
+  put<SavedBatch | null>(`${orders}/zcwfEdit`, batch)

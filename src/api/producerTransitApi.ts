@@ -1,23 +1,27 @@
+import type { Served } from '@/utils/serverData'
 import { getData, post, type DataReply, type ListReply, type Params } from './request'
 
 /** A stored package and how far the application for its transfer has come. Weights are tonnes. */
-export interface TransitApplication {
-  figureCode: string
-  /** "DSQ" may be applied for, "YSQ" is applied for, "YTH" was sent back. */
-  applyStatus: string
-  wasteId: string
-  wasteName: string
-  wasteCode: string
-  wasteType: string
-  weight?: number
-  receiptTime: string
-  receiveCompanyName?: string
-  transitTime?: string
-  /** "Y" once it has left the store. */
-  know?: string
-}
+export type TransitApplication = Served<
+  {
+    figureCode: string
+    /** "DSQ" may be applied for, "YSQ" is applied for, "YTH" was sent back. */
+    applyStatus: string
+    wasteId: string
+    wasteName: string
+    wasteCode: string
+    wasteType: string
+    weight?: number
+    receiptTime: string
+    receiveCompanyName?: string
+    transitTime?: string
+    /** "Y" once it has left the store. */
+    know?: string
+  },
+  'figureCode'
+>
 
-export interface TransitInfo {
+export type TransitInfo = Served<{
   figureCode?: string
   transitTime?: string
   wasteName?: string
@@ -34,7 +38,7 @@ export interface TransitInfo {
   driverPhone?: string
   trackCarNumber?: string
   transitCode?: string
-}
+}>
 
 /** A receiving unit's licence, with its contracts and their waste codes. */
 export interface Licence {
@@ -61,11 +65,11 @@ export interface TransitForm {
   transitTime: string
 }
 
-/** The page stands in `rows`, with the weight of the whole stock beside it. */
+/** The page is nested in `rows`; `sum` is the weight of the whole stock. */
 export interface TransitReply {
   code: number
-  rows?: ListReply<TransitApplication>
-  sum?: number
+  rows?: ListReply<TransitApplication> | null
+  sum?: number | string | null
 }
 
 const transit = '/biz/waste/transitOrder'

@@ -1,8 +1,9 @@
+import type { Served } from '@/utils/serverData'
 import { getData, getRows, put, serverRequest, type Params } from './request'
 import type { ListedWaste } from './wasteListApi'
 
 /** A waste that the company has entered for itself. */
-export interface CompanyWaste {
+export interface CompanyWasteFields {
   id: string
   wasteId: string
   name: string
@@ -12,6 +13,8 @@ export interface CompanyWaste {
   mainComponents: string
   harmfulComponents: string
 }
+
+export type CompanyWaste = Served<CompanyWasteFields, 'id'>
 
 /** A waste of the whole catalogue; hazards are joined by commas. */
 export interface CatalogueWaste {
@@ -54,11 +57,11 @@ export interface LabelledBatch extends LabelFields {
   remark: string
 }
 
-export interface CompanyDetails {
+export type CompanyDetails = Served<{
   companyName: string
   contactUserName: string
   contactPhone: string
-}
+}>
 
 /** A driver's request to withdraw a transfer or to put it off. */
 export interface ReturnOrder {

@@ -1,20 +1,24 @@
+import type { Served } from '@/utils/serverData'
 import { getRows, put, type Params } from './request'
 
 /** A delivered batch as its producer weighed it, beside what the receiving plant found. */
-export interface WeightList {
-  id: string
-  /** "DFQ" waits for the plant to send it, "YFQ" for the producer to confirm it, "YTY" is agreed. */
-  status: 'DFQ' | 'YFQ' | 'YTY'
-  cfFigureCode: string
-  wasteName: string
-  wasteType: string
-  cfDeliveryWeight?: number
-  hsReceiptWeight?: number
-  hsCompanyName: string
-  trackingCompanyName: string
-  deliveryTime: string
-  remark?: string
-}
+export type WeightList = Served<
+  {
+    id: string
+    /** "DFQ" waits for the plant to send it, "YFQ" for the producer to confirm it, "YTY" is agreed. */
+    status: 'DFQ' | 'YFQ' | 'YTY'
+    cfFigureCode: string
+    wasteName: string
+    wasteType: string
+    cfDeliveryWeight?: number
+    hsReceiptWeight?: number
+    hsCompanyName: string
+    trackingCompanyName: string
+    deliveryTime: string
+    remark?: string
+  },
+  'id'
+>
 
 const tickets = '/biz/waste/weightList'
 

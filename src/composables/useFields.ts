@@ -48,6 +48,8 @@ export interface FieldRules {
   required?: boolean | undefined
   /** Message for an empty required field; defaults to "请先填写" and the label. */
   missing?: string | undefined
+  /** Toast when the field is left empty. */
+  emptyMessage?: string | undefined
   rule?: RuleKind | undefined
   /** Most decimals allowed. */
   decimals?: number | undefined
@@ -86,7 +88,8 @@ export function useFieldRules(
 
   /** Runs the rules when the field is left. Returns false and shows a toast for an invalid value. */
   function check(): boolean {
-    const message = isEmpty() && !rules.required ? '' : formatError()
+    const ruleError = isEmpty() && !rules.required ? '' : formatError()
+    const message = (isEmpty() && rules.emptyMessage) || ruleError
     if (!message) return true
     showToast(message)
     if (isEmpty()) validate()

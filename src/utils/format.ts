@@ -1,4 +1,4 @@
-import { fixed } from './decimal'
+import { exact, fixed } from './decimal'
 
 /** A field as a server may send it. */
 export type DisplayValue = string | number | null | undefined
@@ -21,6 +21,10 @@ export const withUnit = (value: DisplayValue, unit: string | null | undefined): 
 /** Rounds half up to a fixed number of decimals. Anything but a number gives "--", never 0. */
 export const decimals = (value: DisplayValue, digits: number): string =>
   isMissing(value) || Number.isNaN(Number(value)) ? placeholder : fixed(value, digits)
+
+/** Returns the number without trailing zeros: "1.500" gives "1.5". */
+export const plainNumber = (value: DisplayValue): string =>
+  isMissing(value) || Number.isNaN(Number(value)) ? placeholder : exact(value).toFixed()
 
 export const money = (value: DisplayValue): string => decimals(value, 2)
 

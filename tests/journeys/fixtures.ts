@@ -123,4 +123,20 @@ export async function signByHand(page: Page): Promise<void> {
   await page.mouse.up()
 }
 
+/** Pulls the top page down far enough to refresh it. */
+export async function pullDown(page: Page): Promise<void> {
+  await page.locator('.page-shell:not(.is-beneath) .frame-body').evaluate((target) => {
+    const steps = [
+      ['touchstart', 200],
+      ['touchmove', 260],
+      ['touchmove', 500],
+      ['touchend', 500],
+    ] as const
+    for (const [type, clientY] of steps) {
+      const touches = [new Touch({ identifier: 1, target, clientX: 190, clientY })]
+      target.dispatchEvent(new TouchEvent(type, { touches, bubbles: true, cancelable: true }))
+    }
+  })
+}
+
 export { expect }

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { calmly, expect, openAddress, test } from './fixtures'
+import { calmly, expect, expectNotice, openAddress, pullDown, test } from './fixtures'
 
 const work = '/pages/system/waste/work'
 
@@ -230,4 +230,81 @@ test('weighbridge tickets are found by their waste and agreed to', async ({ page
   await page.getByRole('button', { name: '全部筛选' }).click()
   await page.getByRole('button', { name: '重置' }).click()
   await expect(rows).toHaveCount(2)
+})
+
+const postedTo = async (page: Page, path: string) =>
+  (
+    await page.waitForRequest((one) => one.method() !== 'GET' && one.url().endsWith(path))
+  ).postDataJSON()
+
+test('a batch is never saved without its pack code', async ({ page, logIn, desk }) => {
+  await logIn('13800000021')
+  await openAddress(page, `${work}/putWarehouseInfo/index`)
+  const save = page.getByRole('button', { name: '确认登记' })
+  await desk.post('faults', { path: 'genPackNo', kind: '500', times: 2 })
+  await page.getByRole('button', { name: /^产生日期/ }).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await choose(page, '废物名称', '废乳化液')
+  await choose(page, '危废去向', '危废入仓')
+  await page.getByLabel('危废重量').fill('1')
+  await page.getByLabel('容器/包装数量').fill('2')
+  await choose(page, '材质', '金属')
+  await choose(page, '包装', '铁桶')
+  await Promise.all([page.waitForResponse(/genPackNo/), choose(page, '容积', '200升')])
+  await expectNotice(page, '容器/包装编码获取失败', () => save.click())
+
+  // The third request succeeds, slowly.
+  await page.route(/genPackNo/, (route) => void setTimeout(() => void route.continue(), 600))
+  const [[added]] = await Promise.all([postedTo(page, '/generationOrder'), save.click()])
+  expect(added.packCode).toMatch(/^BZ/)
+
+  await page.getByRole('listitem').first().getByRole('button', { name: '修改' }).click()
+  await desk.post('faults', { path: 'genPackNo', kind: '500' })
+  await choose(page, '材质', '塑料')
+  const [edited] = await Promise.all([postedTo(page, '/zcwfEdit'), save.click()])
+  expect(edited.packCode).toBe(added.packCode)
+})
+
+test('a pull-down drops search, ticks and weight; a reply without data offers no label', async ({
+  page,
+  logIn,
+}) => {
+  await logIn('13800000022')
+  await openAddress(page, `${work}/inConfirmation/index`)
+  const search = page.getByRole('searchbox')
+  const tick = page.getByRole('listitem').first().getByRole('checkbox')
+  const takeWeight = page.getByRole('button', { name: '引用重量' })
+  await search.fill('含铜污泥')
+  await search.press('Enter')
+  await expect(page.getByRole('listitem')).toHaveCount(1)
+  await tick.click()
+  await takeWeight.click()
+  await pullDown(page)
+  await expect(search).toHaveValue('')
+  await expect(page.getByText('共--')).toBeVisible()
+  await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(0)
+
+  await page.route(/verifyAdd/, (route) => route.fulfill({ json: { code: 200 } }))
+  await tick.click()
+  await takeWeight.click()
+  await page.getByRole('button', { name: '入库', exact: true }).click()
+  await pack(page)
+  const confirm = page.getByRole('button', { name: '确认', exact: true })
+  const [posted] = await Promise.all([postedTo(page, '/verifyAdd'), confirm.click()])
+  expect(posted.data).toMatchObject([{ isCheck: true }])
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await expect(tick).not.toBeChecked()
+})
+
+test('a refused label that stays in view is sent once', async ({ page, logIn, desk }) => {
+  await logIn('13800000021')
+  await openAddress(page, '/pages/system/waste/index/outWarehouseInfo/index')
+  const sent: string[] = []
+  await page.route(/deliveryOrder\/sweep$/, (route) => {
+    sent.push(route.request().postDataJSON()[0].figureCode)
+    return route.fulfill({ json: { code: 500, msg: '标签不存在' } })
+  })
+  await desk.post('phone', { codes: ['A', 'A', 'B'] })
+  await page.getByRole('button', { name: '扫码', exact: true }).click()
+  await expect.poll(() => sent, { timeout: 10_000 }).toEqual(['A', 'B'])
 })

@@ -1,5 +1,9 @@
 import type { VerifyList } from '../../../src/api/generationConfirmApi'
-import type { BatchKey, GenerationForm, GenerationOrder } from '../../../src/api/generationOrderApi'
+import type {
+  BatchKey,
+  GenerationForm,
+  GenerationOrderFields,
+} from '../../../src/api/generationOrderApi'
 import type { LabelledBatch } from '../../../src/api/wasteCommonApi'
 import { yardPlate } from '../../settings'
 import { accountOf, companies, type Account } from '../records/accounts'
@@ -214,7 +218,7 @@ export default function generationOrderArea(api: Api, desk: Desk): void {
   })
 
   const chosen = ({ user }: Pick<Call, 'user'>, rows: unknown) => {
-    const list = (Array.isArray(rows) ? rows : []) as GenerationOrder[]
+    const list = (Array.isArray(rows) ? rows : []) as GenerationOrderFields[]
     if (!list.length) refuse('请先选中数据')
     const found = list.map((row) => ownOne(user, row.id))
     if (found.some((row) => row.status !== 'DRK')) refuse('选中的记录已被处理，请刷新后重试！')

@@ -60,7 +60,7 @@ export default function producerTransitArea(api: Api, desk: Desk): void {
     packages.rows.filter((row) => row.companyId === company.companyId)
   const byCode = ({ user }: Pick<Call, 'user'>, code: unknown) =>
     own(user).find((row) => row.figureCode === code)
-  const has = (word: unknown, ...texts: (string | undefined)[]) =>
+  const has = (word: unknown, ...texts: (string | null | undefined)[]) =>
     texts.some((text) => text?.includes(String(word ?? '')))
 
   // Transfers.

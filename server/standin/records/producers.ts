@@ -1,5 +1,5 @@
-import type { Disposition, GenerationOrder } from '../../../src/api/generationOrderApi'
-import type { CatalogueWaste, CompanyWaste } from '../../../src/api/wasteCommonApi'
+import type { Disposition, GenerationOrderFields } from '../../../src/api/generationOrderApi'
+import type { CatalogueWaste, CompanyWasteFields } from '../../../src/api/wasteCommonApi'
 import type { TransitInfo } from '../../../src/api/producerTransitApi'
 import type { WeightList } from '../../../src/api/weightListApi'
 import { accounts, companies } from './accounts'
@@ -8,7 +8,7 @@ import { onReset, round, table, today, when, type Moves, type Row } from '../cor
 import { figureCode } from './orders'
 
 /** What a producer makes, and every second batch of it that does not go into the store. */
-interface OwnWaste extends CatalogueWaste, CompanyWaste {
+interface OwnWaste extends CatalogueWaste, CompanyWasteFields {
   companyId: string
   tonnes: number
   everyDays: number
@@ -86,7 +86,7 @@ export const workshops = [
   { name: '污水处理站', code: 'CJ-03' },
 ]
 
-export interface Batch extends GenerationOrder, Row {
+export interface Batch extends GenerationOrderFields, Row {
   companyId: string
 }
 

@@ -1,13 +1,11 @@
 import type { TransitApplication } from '@/api/producerTransitApi'
+import type { StatusStates } from '@/components/common/display/status'
 
-/** How an application for a transfer stands. */
-const applyStates = {
+export const applyStates: StatusStates = {
   DSQ: { text: '待申请', tone: 'warn' },
   YSQ: { text: '已申请', tone: 'theme' },
   YTH: { text: '已退回', tone: 'danger' },
-} as const
-
-export const applyState = (status: string) => applyStates[status as keyof typeof applyStates]
+}
 
 /** How a request to withdraw or put off a transfer reads to its producer. */
 export function returnState(status: number | string) {
@@ -16,8 +14,8 @@ export function returnState(status: number | string) {
   return { text: '申请已撤销', tone: 'danger' } as const
 }
 
-/** The different values of a field, in the order of the rows, as one text. */
+/** Joins the distinct values of a field with commas, in row order. */
 export const joinDistinct = (
   rows: readonly TransitApplication[],
   field: 'wasteId' | 'wasteName' | 'wasteCode',
-): string => [...new Set(rows.map((row) => row[field]))].join(',')
+): string => [...new Set(rows.map((row) => String(row[field] ?? '')))].filter(Boolean).join(',')

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { leavingFault, offsetWeight, outWeight } from './deliveryWeight'
+import { leavingFault, leavingRow, offsetWeight, outWeight } from './deliveryWeight'
 
 test.each([
   ['2', '2.000'],
@@ -14,6 +14,15 @@ test.each([
   [2.25, '2.500', '-0.25'],
   [undefined, '1.000', '-1'],
 ])('%s in, %s out: %s', (weight, out, offset) => expect(offsetWeight(weight, out)).toBe(offset))
+
+test('a weight whose field was never left is posted rounded', () => {
+  expect(leavingRow({ id: '1', weight: 2.5 }, { checkWeight: '2.3456', remark: '' })).toMatchObject(
+    {
+      checkWeight: '2.346',
+      offsetWeight: '0.154',
+    },
+  )
+})
 
 const row = (checkWeight: string, remark = '', weight: number | undefined = 2.5) => ({
   weight,

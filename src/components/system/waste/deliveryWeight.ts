@@ -1,26 +1,37 @@
 import type { DeliveryOrder } from '@/api/deliveryOrderApi'
 import { exact, fixed, type Numeric } from '@/utils/decimal'
 
-/** What is written down of a package that leaves: tonnes with three decimals, and why they differ. */
+/** The out weight of a package in tonnes, and the reason for any deviation. */
 export interface LeavingEntry {
   checkWeight: string
   remark: string
 }
 
-/** A typed weight as it is kept; one without a digit is none. */
+/** Rounds a typed weight to three decimals; text without a digit gives "". */
 export const outWeight = (typed: string): string => (/\d/.test(typed) ? fixed(typed, 3) : '')
 
-/** How much less leaves than came in. */
+/** Stored weight minus out weight. */
 export const offsetWeight = (weight: Numeric, checkWeight: Numeric): string =>
   exact(weight).minus(exact(checkWeight)).toFixed()
 
-/** The same as it is shown. */
 export function offsetText(weight: Numeric, checkWeight: Numeric): string {
   const offset = offsetWeight(weight, checkWeight)
   return `${offset === '0' ? '0.000' : offset}吨`
 }
 
-/** Why these cannot leave yet; a missing weight anywhere is said before a missing remark. */
+/** The row as it is posted. The weight is rounded here too, in case its field was never left. */
+export function leavingRow(row: DeliveryOrder, { remark, ...entry }: LeavingEntry) {
+  const checkWeight = outWeight(entry.checkWeight)
+  return {
+    ...row,
+    checkWeight,
+    remark,
+    isCheck: true,
+    offsetWeight: offsetWeight(row.weight, checkWeight),
+  }
+}
+
+/** Returns the first error message, or "". A missing weight is reported before a missing remark. */
 export function leavingFault(
   rows: readonly (Pick<DeliveryOrder, 'weight'> & LeavingEntry)[],
 ): string {

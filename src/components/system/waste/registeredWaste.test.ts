@@ -1,25 +1,34 @@
 import { expect, test } from 'vitest'
-import type { CompanyWaste } from '@/api/wasteCommonApi'
-import { blankRegistration, withOwnWaste } from './registeredWaste'
+import { editedBatch, viewedBatch } from './registeredWaste'
 
 const wastes = [
-  { id: 'R1', wasteId: '881', name: '废乳化液', wasteCode: '900-007-09' },
-] as CompanyWaste[]
+  { id: '1', wasteId: '881', name: '废乳化液', features: '毒性', mainComponents: null },
+]
+const saved = (wasteRelationId: unknown) => ({
+  id: 'B1',
+  wasteRelationId: wasteRelationId as string,
+  wasteId: '7',
+  name: '旧名称',
+  mainComponents: '矿物油',
+  weight: 0.5,
+  remark: null,
+})
 
-test('a saved batch takes its waste as the company has it now', () => {
-  const saved = (wasteRelationId: string) => ({
-    ...blankRegistration(),
-    wasteRelationId,
-    wasteId: '7',
-    name: '旧名称',
-    weight: 0.5,
-  })
-  expect(withOwnWaste(saved('R1'), wastes)).toMatchObject({
+test('an edited batch takes the current waste entry, also by a numeric id', () => {
+  expect(editedBatch(saved(1), wastes)).toMatchObject({
     wasteId: '881',
     name: '废乳化液',
-    value: 'R1',
-    weight: 0.5,
+    value: '1',
+    weight: '0.5',
+    remark: '',
   })
-  // One that is gone has to be chosen anew.
-  expect(withOwnWaste(saved('R9'), wastes)).toMatchObject({ wasteRelationId: '', name: '' })
+  expect(editedBatch(saved('9'), wastes)).toMatchObject({ wasteRelationId: '', name: '' })
+})
+
+test("a viewed batch shows the entry's traits, and its own where the entry has none", () => {
+  expect(viewedBatch(saved('1'), wastes)).toMatchObject({
+    features: '毒性',
+    mainComponents: '矿物油',
+  })
+  expect(viewedBatch(saved('9'), wastes)).toMatchObject({ name: '旧名称' })
 })

@@ -1,5 +1,12 @@
-import type { GenerationForm } from '@/api/generationOrderApi'
+import type { GenerationForm, GenerationOrder } from '@/api/generationOrderApi'
 import type { CompanyWaste } from '@/api/wasteCommonApi'
+import type { StatusStates } from '@/components/common/display/status'
+import { fillForm, pickFields, sameId, textOf } from '@/utils/serverData'
+
+/** The fields of a batch that the lab report page takes. */
+export type ReportedBatch = Partial<
+  Pick<GenerationOrder, 'id' | 'code' | 'wasteId' | 'weight' | 'wasteName'>
+>
 
 export const blankRegistration = (): GenerationForm => ({
   id: '',
@@ -32,39 +39,52 @@ export const blankRegistration = (): GenerationForm => ({
   whetherCheckout: false,
 })
 
-/** What a registration takes over from the company's own entry for the waste; nothing of none. */
+const traitFields = [
+  'typeName',
+  'wasteCode',
+  'features',
+  'mainComponents',
+  'harmfulComponents',
+] as const
+
+/** The form fields that come from the company's waste entry; all empty without an entry. */
 export function wasteTraits(waste: CompanyWaste | undefined) {
-  const { id = '', wasteId = '', name = '', typeName = '', wasteCode = '' } = waste ?? {}
-  const { features = '', mainComponents = '', harmfulComponents = '' } = waste ?? {}
+  const [id, name] = [textOf(waste?.id), textOf(waste?.name)]
   return {
-    wasteId,
+    ...Object.fromEntries(traitFields.map((field) => [field, textOf(waste?.[field])])),
+    wasteId: textOf(waste?.wasteId),
     wasteRelationId: id,
     value: id,
     name,
     text: name,
-    typeName,
-    wasteCode,
-    features,
-    mainComponents,
-    harmfulComponents,
   }
 }
 
-/**
- * A saved batch for its form: with the waste as the company has it now, which has to be chosen anew
- * when it is gone.
- */
-export const withOwnWaste = <T extends GenerationForm>(
-  batch: T,
-  wastes: readonly CompanyWaste[],
-) =>
-  batch.wasteRelationId
-    ? { ...batch, ...wasteTraits(wastes.find((one) => one.id === batch.wasteRelationId)) }
-    : batch
+const wasteOf = (batch: GenerationOrder, wastes: readonly CompanyWaste[]) =>
+  wastes.find((one) => sameId(one.id, batch.wasteRelationId))
 
-/** How the state of a batch reads to whoever registered it. */
-export function batchState(status: string) {
-  if (status === 'DRK') return { text: '待入库', tone: 'warn' } as const
-  if (status === 'YQR') return { text: '已确认', tone: 'theme' } as const
-  return { text: '已退回', tone: 'danger' } as const
+/** The form of a saved batch. A waste that the company has since removed must be chosen again. */
+export const editedBatch = (
+  batch: GenerationOrder,
+  wastes: readonly CompanyWaste[],
+): GenerationForm => ({
+  // The server expects the whole record back, including the fields that the form does not show.
+  ...batch,
+  ...fillForm(blankRegistration(), batch),
+  ...wasteTraits(wasteOf(batch, wastes)),
+})
+
+/** A saved batch for viewing. The waste entry's values take precedence over the record's. */
+export const viewedBatch = (
+  batch: GenerationOrder,
+  wastes: readonly CompanyWaste[],
+): GenerationOrder => ({
+  ...batch,
+  ...pickFields(wasteOf(batch, wastes), ['name', ...traitFields]),
+})
+
+export const batchStates: StatusStates = {
+  DRK: { text: '待入库', tone: 'warn' },
+  YQR: { text: '已确认', tone: 'theme' },
+  '*': { text: '已退回', tone: 'danger' },
 }

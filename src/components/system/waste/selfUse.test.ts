@@ -9,7 +9,8 @@ const use = (takeWeight: string | number, takeTime = '2026-12-01') => ({
 })
 
 test.each([
-  [[use('0.5')], ''],
+  [[use('0.5'), use(12.8567)], ''],
+  [[use('0.12345')], '自行利用/处置重量最长三位小数！'],
   [[use('0'), use('1', '')], '请输入必填项！'],
   [[use(1), use(0)], '处置重量不能为零'],
 ])('%j: %s', (uses, fault) => expect(selfUseFault(uses)).toBe(fault))

@@ -1,10 +1,11 @@
 import type { SelfFacility } from '@/api/generationConfirmApi'
 import { exact } from '@/utils/decimal'
 
-/** Where, when and how much of a batch its producer has used or disposed of, in tonnes. */
+/** Where, when and how much of a batch the producer used or disposed of. */
 export interface SelfUse {
   takeFacility: string
   takeTime: string
+  /** Tonnes: text when typed, a number when read from the weighbridge. */
   takeWeight: string | number
   other: SelfFacility
 }
@@ -16,16 +17,18 @@ export const blankSelfUse = (): SelfUse => ({
   other: { code: '', id: '', name: '', storageMethod: '' },
 })
 
-/** What is wrong with a typed weight, or nothing. */
+/** Returns the error message for a weight, or "". A weighbridge reading may have any decimals. */
 export function takeWeightFault(typed: string | number): string {
   if (exact(typed).lte(0)) return '自行利用/处置重量必须大于零！'
+  if (typeof typed === 'number') return ''
   return /^\d+(\.\d{1,3})?$/.test(String(typed)) ? '' : '自行利用/处置重量最长三位小数！'
 }
 
-/** Why these cannot be confirmed; what is missing anywhere is said before a weight of zero. */
+/** Returns the first error message, or "". Missing entries are reported before a weight of zero. */
 export function selfUseFault(uses: readonly SelfUse[]): string {
   if (uses.some((use) => !use.takeFacility || !use.takeTime || use.takeWeight === '')) {
     return '请输入必填项！'
   }
-  return uses.some((use) => exact(use.takeWeight).eq(0)) ? '处置重量不能为零' : ''
+  if (uses.some((use) => exact(use.takeWeight).eq(0))) return '处置重量不能为零'
+  return uses.map((use) => takeWeightFault(use.takeWeight)).find(Boolean) ?? ''
 }

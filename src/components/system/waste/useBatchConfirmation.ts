@@ -1,48 +1,80 @@
-import { computed, ref, watch } from 'vue'
+import { computed, ref } from 'vue'
 import { getGenerationOrderList, SendBack } from '@/api/generationConfirmApi'
 import type { Disposition, GenerationOrder } from '@/api/generationOrderApi'
-import { isOk } from '@/api/request'
-import { modal } from '@/runtime/modal'
-import { showDialog, showLoading } from '@/runtime/notices'
+import { send } from '@/composables/send'
 import { usePagedList } from '@/composables/usePagedList'
 import { useSelection } from '@/composables/useSelection'
 import { useSubmit } from '@/composables/useSubmit'
+import { modal } from '@/runtime/modal'
+import { showDialog } from '@/runtime/notices'
+import { onPullDown } from '@/runtime/pages'
 
-/** The batches of one destination: those that wait, to be ticked, and those that are confirmed. */
-export function useBatchConfirmation(disposition: Disposition) {
+export type BatchConfirmation = ReturnType<typeof useBatchConfirmation>
+
+interface Settings {
+  /** Whether a pull-down, a confirmation and a send-back also clear the search text. */
+  clearsSearch?: boolean
+  /** Fields that each selected batch carries when it is posted. */
+  extraFields?: (row: GenerationOrder) => object
+}
+
+/** Lists the waiting and the confirmed batches of one disposition, with selection and send-back. */
+export function useBatchConfirmation(
+  disposition: Disposition,
+  { clearsSearch, extraFields }: Settings = {},
+) {
   const code = ref('')
   const current = ref(0)
-  const list = usePagedList<GenerationOrder>({
-    load: (page) =>
-      getGenerationOrderList({
-        code: code.value,
-        ...page,
-        disposition,
-        status: current.value ? 'YQR' : 'DRK',
-      }),
-  })
-  const selection = useSelection(list.rows)
-  watch([code, current], list.restart)
-
   const isWaiting = computed(() => current.value === 0)
-  const weightTotal = computed(() => selection.total('weight'))
 
-  /** False, with a notice, while nothing is ticked. */
+  function clear() {
+    selection.clear()
+    if (clearsSearch) code.value = ''
+  }
+  // Registered before the list, which then reloads with the cleared search.
+  onPullDown(clear)
+
+  const list = usePagedList({
+    query: () => ({ code: code.value, disposition, status: isWaiting.value ? 'DRK' : 'YQR' }),
+    load: getGenerationOrderList,
+  })
+  const selection = useSelection(list)
+  const weightTotal = computed(() => selection.total('weight'))
+  /** The selected batches in list order, as they are posted. */
+  const checked = computed(() =>
+    selection.selected.value.map((row) => ({ ...row, isCheck: true, ...extraFields?.(row) })),
+  )
+
+  function reset() {
+    clear()
+    return list.restart()
+  }
+
+  /** Returns false and shows a toast when no row is selected. */
   function hasChosen(): boolean {
-    if (!selection.selected.value.length) modal.msgError('请先选中数据！')
-    return selection.selected.value.length > 0
+    if (!checked.value.length) modal.msgError('请先选中数据！')
+    return checked.value.length > 0
   }
 
   const { submit: sendBack, isBusy } = useSubmit(async () => {
     if (!hasChosen()) return
     const { confirm } = await showDialog({ text: '请确认是否退回选中记录！' })
     if (!confirm) return
-    const close = showLoading('正在提交中...')
-    const reply = await SendBack(selection.selected.value).finally(close)
-    if (!isOk(reply)) return
-    modal.msgSuccess('退回成功！')
-    await list.restart()
+    const texts = { loading: '正在提交中...', done: '退回成功！' }
+    if (await send(() => SendBack(checked.value), texts)) await reset()
   })
 
-  return { code, current, list, selection, isWaiting, weightTotal, hasChosen, sendBack, isBusy }
+  return {
+    code,
+    current,
+    list,
+    selection,
+    checked,
+    isWaiting,
+    weightTotal,
+    hasChosen,
+    reset,
+    sendBack,
+    isBusy,
+  }
 }

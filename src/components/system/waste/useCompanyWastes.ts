@@ -1,15 +1,19 @@
-import { computed } from 'vue'
 import type { GenerationOrder } from '@/api/generationOrderApi'
 import { getWasteList } from '@/api/wasteCommonApi'
-import { usePrefetched } from '@/composables/usePrefetched'
+import { useOptions } from '@/composables/useSideRequest'
+import { sameId } from '@/utils/serverData'
 
-/** How the company calls the waste of a batch; what the batch itself says where it has no name. */
+/** Looks up a batch's waste in the company's catalogue. */
 export function useCompanyWastes() {
-  const { value } = usePrefetched(getWasteList)
-  const wastes = computed(() => new Map(value.value?.map((waste) => [waste.wasteId, waste])))
+  const { options: wastes, ensure } = useOptions(getWasteList, (waste) => waste)
+  const entryOf = ({ wasteId }: GenerationOrder) =>
+    wastes.value.find((waste) => sameId(waste.wasteId, wasteId))
 
-  return ({ wasteId, wasteName, wasteType }: GenerationOrder) => {
-    const { name = wasteName, typeName = wasteType } = wastes.value.get(wasteId) ?? {}
-    return { name, typeName }
+  return {
+    ensure,
+    nameOf: (row: GenerationOrder) => entryOf(row)?.name ?? row.wasteName,
+    typeOf: (row: GenerationOrder) => entryOf(row)?.typeName ?? row.wasteType,
+    /** A posted batch carries its catalogue entry. */
+    extraFields: (row: GenerationOrder) => ({ wasteList: entryOf(row) }),
   }
 }

@@ -1,46 +1,42 @@
+import { computed } from 'vue'
 import { getFacilityList } from '@/api/generationOrderApi'
 import { getWasteList } from '@/api/wasteCommonApi'
-import { dealDict } from '@/utils/ranvo'
 import { useDicts } from '@/composables/useDicts'
-import { useRecord } from '@/composables/useRecord'
+import { useOptions } from '@/composables/useSideRequest'
+import { textOf } from '@/utils/serverData'
 
-type PackingType = 'packag_material' | 'container_name' | 'volume_code'
-
-/** What the registration of own waste is picked from; the form begins when all of it is there. */
+/** The picker options of the registration form. `dispositions` differs by kind of company. */
 export function useRegistrationOptions(
   dispositions: 'waste_the' | 'hs_waste_the' | 'cz_waste_the',
 ) {
-  const { dicts, ready, hasFailed, ensure } = useDicts<PackingType | typeof dispositions>(
+  const { dicts, ensure } = useDicts(
     'packag_material',
     'container_name',
     'volume_code',
     dispositions,
   )
-  let isFirst = true
+  const wastes = useOptions(getWasteList, (waste) => ({
+    ...waste,
+    text: textOf(waste.name),
+    value: textOf(waste.id),
+  }))
+  const facilities = useOptions(getFacilityList, ({ name, code }) => ({
+    text: textOf(name),
+    value: textOf(code),
+  }))
 
-  return useRecord(async () => {
-    const words = isFirst ? ready : ensure()
-    isFirst = false
-    // A batch can be registered without its facility.
-    const [wastes, facilities] = await Promise.all([
-      getWasteList(),
-      getFacilityList().catch(() => undefined),
-      words,
-    ])
-    return {
-      code: hasFailed.value ? 500 : wastes.code,
-      data: {
-        wastes: dealDict(wastes.data, 'name', 'id'),
-        facilities: dealDict(facilities?.rows, 'name', 'code'),
-        purposes: dicts[dispositions],
-        materials: dicts.packag_material,
-        vessels: dicts.container_name,
-        volumes: dicts.volume_code,
-      },
-    }
-  })
+  return {
+    options: computed(() => ({
+      wastes: wastes.options.value,
+      facilities: facilities.options.value,
+      purposes: dicts[dispositions],
+      materials: dicts.packag_material,
+      vessels: dicts.container_name,
+      volumes: dicts.volume_code,
+    })),
+    /** Waits for the options that a saved batch needs. Resolves false if some are missing. */
+    ensure: async () => (await Promise.all([ensure(), wastes.ensure()])).every(Boolean),
+  }
 }
 
-export type RegistrationOptions = NonNullable<
-  ReturnType<typeof useRegistrationOptions>['record']['value']
->
+export type RegistrationOptions = ReturnType<typeof useRegistrationOptions>['options']['value']

@@ -3,10 +3,7 @@ import { getAutoWeight } from '@/api/wasteCommonApi'
 import { showDialog, showLoading, showToast } from '@/runtime/notices'
 import { exact } from '@/utils/decimal'
 
-/**
- * The tonnes that a company's own scale shows now, which the user is told; nothing, with a notice,
- * while there is no weight on it.
- */
+/** Reads the company's weighbridge and shows the tonnes. Resolves undefined when it is empty. */
 export async function yardWeight(): Promise<number | undefined> {
   const close = showLoading('获取重量中...')
   const reply = await getAutoWeight(appConfig.weighPlateNumber).finally(close)

@@ -1,0 +1,39 @@
+import { computed } from 'vue'
+import { getGenPackNo, type GenerationForm } from '@/api/generationOrderApi'
+import { useSideRequest } from '@/composables/useSideRequest'
+
+type Pack = Pick<GenerationForm, 'wasteCode' | 'packCapacity' | 'packTexture' | 'packCode'>
+
+function keyOf({ wasteCode, packCapacity, packTexture }: Pack): string {
+  const choices = [wasteCode, packCapacity, packTexture]
+  return choices.every(Boolean) ? choices.join() : ''
+}
+
+/**
+ * Requests a pack code for each choice of waste, volume and material. A saved batch keeps its code
+ * until a new one has arrived.
+ */
+export function usePackCode(form: Pack) {
+  const savedCode = form.packCode
+  const savedKey = savedCode && keyOf(form)
+  const request = useSideRequest(
+    () =>
+      getGenPackNo({
+        locationCode: 1,
+        wasteCode: form.wasteCode,
+        containerVol: form.packCapacity,
+        containerType: form.packTexture,
+      }),
+    (reply) => reply.msg,
+    { parent: () => (keyOf(form) === savedKey ? '' : keyOf(form)) },
+  )
+  const packCode = computed(() => request.value.value || savedCode)
+
+  /** Waits for a request under way, and repeats one that failed. Resolves "" without a code. */
+  async function settled(): Promise<string> {
+    await request.ensure()
+    return packCode.value
+  }
+
+  return { packCode, settled }
+}
