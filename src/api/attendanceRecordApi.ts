@@ -1,6 +1,7 @@
+import type { Id, Served } from '@/utils/serverData'
 import { getData, getRows, post, type Params } from './request'
 
-/** What a sign-in sends; the place is left out as far as it is not known. */
+/** The body of a sign-in. Unknown parts of the place are left out. */
 export interface SignIn {
   companyName: string
   remark: string
@@ -11,15 +12,14 @@ export interface SignIn {
   district?: string
   /** Street, number and name of the place. */
   address?: string
-  /** Addresses of the photos, joined by commas. */
+  /** Photo URLs, joined by commas. */
   picture: string
 }
 
-export interface AttendanceRecord extends SignIn {
-  id: string
-  createName: string
-  createTime: string
-}
+export type AttendanceRecord = Served<
+  SignIn & { id: Id; createName: string; createTime: string },
+  'id'
+>
 
 export const attendanceRecordList = (params: Params) =>
   getRows<AttendanceRecord>('/biz/attendanceRecord/list', params)

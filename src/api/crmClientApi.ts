@@ -1,6 +1,7 @@
+import type { Id, Served } from '@/utils/serverData'
 import { getData, getRows, post, put, type Params } from './request'
 
-/** What the form of a customer writes. */
+/** The fields that the customer form sends. */
 export interface ClientForm {
   clientName: string
   socialCreditCode: string
@@ -28,32 +29,38 @@ export interface ClientForm {
   progress: string
   originalServiceProvider: string
   solidWasteAccount: string
-  /** Of another system: never shown, never logged. */
+  /** The password of another system: never shown or logged. */
   solidWastePwd: string
   theManagementPlan: string
 }
 
-/** Codes of dictionaries may come as numbers. */
-export interface CrmClient extends ClientForm {
-  id: string
-}
+type Code =
+  | 'typesOfWasteProduced'
+  | 'clientSourceType'
+  | 'clientType'
+  | 'clientLevel'
+  | 'customerStarRating'
+  | 'salesMethod'
+  | 'theManagementPlan'
 
-export interface CrmClientRow extends Partial<CrmClient> {
-  id: string
-  wholeAddress?: string
-  /** From the position that was asked with, as text. */
-  distance?: string
-  createTime?: string
-  visitPlanTotal?: number
-  visitDate?: string
-}
+export type CrmClient = Served<Omit<ClientForm, Code> & Record<Code | 'id', Id>, 'id'>
+
+export type CrmClientRow = CrmClient &
+  Served<{
+    wholeAddress: string
+    /** Display text; sent only when the request carried a position. */
+    distance: string
+    createTime: string
+    visitPlanTotal: number
+    visitDate: string
+  }>
 
 export const getClientInfoList = (params: Params) =>
   getRows<CrmClientRow>('/crmApp/clientInfo/list', params)
 
-export const getClientDetails = ({ id }: { id: string }) =>
+export const getClientDetails = ({ id }: { id: Id }) =>
   getData<CrmClient>(`/crmApp/clientInfo/${encodeURIComponent(id)}`)
 
 export const postClientInfo = (client: ClientForm) => post('/crmApp/clientInfo', client)
 
-export const putClientInfo = (client: CrmClient) => put('/crmApp/clientInfo', client)
+export const putClientInfo = (client: ClientForm & { id: Id }) => put('/crmApp/clientInfo', client)

@@ -1,3 +1,4 @@
+import type { Id, Served } from '@/utils/serverData'
 import { getData, getRows, post, put, serverRequest, type ListReply, type Params } from './request'
 
 export interface VisitPlanForm {
@@ -9,7 +10,6 @@ export interface VisitPlanForm {
   remark: string
 }
 
-/** Who writes a plan or a result. */
 export interface VisitAuthor {
   userId: string
   nickName: string
@@ -21,21 +21,23 @@ export interface VisitResultForm {
   visitResult: string
 }
 
-export interface VisitPlanResult extends VisitResultForm, VisitAuthor {
-  id: string
-}
+export type VisitPlanResult = Served<VisitResultForm & VisitAuthor & { id: Id }, 'id'>
 
-export interface VisitPlan extends VisitPlanForm, VisitAuthor {
-  id: string
-  /** 1 once the visit was made. */
-  status: 0 | 1 | '0' | '1'
-  salesmanName?: string
-  visitPlanResult?: VisitPlanResult[]
-}
+export type VisitPlan = Served<
+  VisitPlanForm &
+    VisitAuthor & {
+      id: Id
+      /** 0 not visited, 1 visited. */
+      status: Id
+      salesmanName: string
+      visitPlanResult: VisitPlanResult[]
+    },
+  'id'
+>
 
 export interface VisitPlanReply extends ListReply<VisitPlan> {
-  notVisitedTotal?: number
-  visitedTotal?: number
+  notVisitedTotal?: number | null
+  visitedTotal?: number | null
 }
 
 export const getVisitPlanList = (params: Params) =>

@@ -2,7 +2,7 @@ import { expect, expectNotice, openAddress, test } from './fixtures'
 
 const crm = '/pages/system/crm'
 
-test('a salesperson registers a customer, plans a visit and tells what came of it', async ({
+test('a salesperson registers a customer, plans a visit and records its result', async ({
   page,
   logIn,
 }) => {
@@ -68,10 +68,33 @@ test('a salesperson registers a customer, plans a visit and tells what came of i
   await expect(page.getByText('约定下周签合同')).toBeVisible()
 })
 
-test('customers nearby come with their distance, and stay so in every tab', async ({
-  page,
-  logIn,
-}) => {
+test('saving waits for a licence that is still being recognised', async ({ page, logIn, desk }) => {
+  await logIn('13800000006')
+  await openAddress(page, `${crm}/customer/addCustomer`)
+  await page.getByLabel('企业名称').fill('待识别')
+  await page.getByLabel('手机号').fill('13900008888')
+  await desk.post('faults', { path: 'getBusinessLicenseInfo', kind: 'slow', ms: 1500 })
+  const choosing = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: '识别营业执照' }).click()
+  await page.getByRole('button', { name: '从相册选择' }).click()
+  await (await choosing).setFiles('public/static/images/common/nodata.png')
+  await expect(page.getByRole('button', { name: '正在上传' })).toBeVisible()
+  const posted = page.waitForRequest(/clientInfo$/)
+  await page.getByRole('button', { name: '保存' }).click()
+  expect((await posted).postDataJSON()).toMatchObject({
+    socialCreditCode: expect.stringMatching(/^\w{18}$/),
+  })
+})
+
+test('a producer cannot read the customers', async ({ desk, request }) => {
+  const session = await desk.post<{ access_token: string }>('session', { userName: '13800000021' })
+  const reply = await request.get('/prod-api/crmApp/clientInfo/4001', {
+    headers: { Authorization: `Bearer ${session.access_token}` },
+  })
+  expect(await reply.json()).toMatchObject({ code: 403, data: null })
+})
+
+test('nearby customers show their distance in every tab', async ({ page, logIn }) => {
   await logIn('13800000006')
   await openAddress(page, `${crm}/customer/customerList`)
   const first = page.getByRole('article').first()
@@ -86,7 +109,7 @@ test('customers nearby come with their distance, and stay so in every tab', asyn
   await expect(first).not.toContainText('km')
 })
 
-test('a salesperson signs in once where he is, with a photo', async ({ page, logIn, desk }) => {
+test('a salesperson signs in once, with location and photo', async ({ page, logIn, desk }) => {
   const folder = '/pages/system/socialSources/salesperson/signIn'
   await logIn('13800000006')
   await openAddress(page, `${folder}/index`)
@@ -99,7 +122,7 @@ test('a salesperson signs in once where he is, with a photo', async ({ page, log
   await page.getByRole('textbox', { name: '拜访对象' }).fill('顺达A&B车间')
   await expect(page.getByRole('main').getByText(/^北京市/)).toBeVisible()
 
-  // A photo that is still on its way belongs to the record.
+  // The sign-in waits for a photo that is still uploading.
   await desk.post('faults', { path: 'oss/upload', kind: 'slow', ms: 400, times: 1 })
   const choosing = page.waitForEvent('filechooser')
   await page.getByRole('button', { name: /添加照片|添加图片/ }).click()
@@ -107,8 +130,8 @@ test('a salesperson signs in once where he is, with a photo', async ({ page, log
   await (await choosing).setFiles('public/static/images/common/nodata.png')
   await signIn.dblclick()
   await expect(page.getByText('查询结果（13）')).toBeVisible()
-  await page.getByRole('button', { name: /顺达A&B车间/ }).click()
+  await page.getByRole('article').filter({ hasText: '顺达A&B车间' }).click()
   await expect(page.getByRole('button', { name: '查看照片1' })).toBeVisible()
-  await expect(page.getByRole('textbox', { name: '拜访对象' })).toBeDisabled()
+  await expect(page.getByRole('textbox')).toHaveCount(0)
   await expect(signIn).toBeHidden()
 })

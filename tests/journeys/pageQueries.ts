@@ -25,6 +25,18 @@ export const pageQueries: {
   ],
   '/pages/system/addressBook/userList': [collectors, () => ({ id: '10110', companyId: '101' })],
   '/pages/system/addressBook/userInfo': [collectors, (row) => ({ id: row['userId'] })],
+  '/pages/system/crm/visitPlan/viewVisitResult': [
+    '/crmApp/visitPlan/list?status=1',
+    (row) => ({ id: row['id'] }),
+  ],
+  '/pages/system/crm/visitPlan/addVisitPlan': [
+    '/crmApp/visitPlan/list',
+    (row) => ({ id: row['id'], type: 'edit' }),
+  ],
+  '/pages/system/crm/customer/addCustomer': [
+    '/crmApp/clientInfo/list',
+    (row) => ({ id: row['id'], type: 'edit' }),
+  ],
   '/pages/system/crm/customer/customerDetails': [
     '/crmApp/clientInfo/list',
     (row) => ({ id: row['id'] }),

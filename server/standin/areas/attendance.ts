@@ -1,29 +1,34 @@
-import type { AttendanceRecord, SignIn } from '../../../src/api/attendanceRecordApi'
+import type { SignIn } from '../../../src/api/attendanceRecordApi'
+import { restricted } from '../core/access'
 import type { Api } from '../core/api'
-import { clients } from '../records/clients'
-import { page, pick, refuse, table, when } from '../core/engine'
+import { clients, isSalesStaff } from '../records/clients'
+import { numericId, page, pick, refuse, table, when } from '../core/engine'
 
-const records = table<AttendanceRecord>(() =>
-  clients.rows.map((client, at) => ({
-    id: String(4601 + at),
-    companyName: client.clientName,
-    remark: at % 3 ? '' : '签订年度合同',
-    longitude: Number(client.lng),
-    latitude: Number(client.lat),
-    province: client.province,
-    city: client.city,
-    district: client.county,
-    address: client.address.split(client.county).at(-1)!,
-    picture: at % 2 ? '' : '/static/images/demo/gate.svg',
-    createName: '孙晓明',
-    createTime: when(-at, -1),
-  })),
+const records = table<SignIn & { id: string; createName: string; createTime: string }>(
+  () =>
+    clients.rows.map((client, at) => ({
+      id: numericId(),
+      companyName: client.clientName,
+      remark: at % 3 ? '' : '签订年度合同',
+      longitude: Number(client.lng),
+      latitude: Number(client.lat),
+      province: client.province,
+      city: client.city,
+      district: client.county,
+      address: client.address.split(client.county).at(-1)!,
+      picture: at % 2 ? '' : '/static/images/demo/gate.svg',
+      createName: '孙晓明',
+      createTime: when(-at, -1),
+    })),
+  numericId,
 )
 
-const placeOf = ({ province = '', city = '', district = '', address = '' }: AttendanceRecord) =>
+const placeOf = ({ province = '', city = '', district = '', address = '' }: SignIn) =>
   province + city + district + address
 
-export default function attendance(api: Api): void {
+export default function attendance(open: Api): void {
+  const api = restricted(open, isSalesStaff)
+
   api.get('/biz/attendanceRecord/list', ({ query, user }) => {
     const wanted = String(query['query'] ?? '')
     const own = records.rows.filter((one) => one.createName === user.nickName)

@@ -1,46 +1,54 @@
-import type { ClientForm, CrmClient } from '../../../src/api/crmClientApi'
-import type {
-  VisitPlan,
-  VisitPlanForm,
-  VisitPlanResult,
-  VisitResultForm,
-} from '../../../src/api/crmVisitPlanApi'
+import type { ClientForm } from '../../../src/api/crmClientApi'
+import type { VisitAuthor, VisitPlanForm, VisitResultForm } from '../../../src/api/crmVisitPlanApi'
 import { accountOf, type Account } from '../records/accounts'
+import { restricted } from '../core/access'
 import type { Api } from '../core/api'
-import { clients, type Client } from '../records/clients'
-import { filter, page, pick, refuse, table, when, type Values } from '../core/engine'
+import { clients, isSalesStaff, type Client } from '../records/clients'
+import {
+  filter,
+  numericId,
+  page,
+  pick,
+  refuse,
+  table,
+  when,
+  type Row,
+  type Values,
+} from '../core/engine'
 
-const results = table<VisitPlanResult>(() => [
+const results = table<Row & VisitResultForm & VisitAuthor>(() => [
   {
     id: '4501',
-    visitPlanId: '4403',
+    visitPlanId: '7000403',
     finishTime: when(-2),
     visitResult: '现场查看了贮存间，约定下周签订补充协议。',
     ...authorOf(accountOf('13800000006')!),
   },
   {
     id: '4502',
-    visitPlanId: '4406',
+    visitPlanId: '7000406',
     finishTime: when(-8),
     visitResult: '已讲解标签填写要求，客户反馈良好。',
     ...authorOf(accountOf('13800000006')!),
   },
 ])
 
-const plans = table<Omit<VisitPlan, 'status'>>(() =>
-  Array.from({ length: 13 }, (_, at) => {
-    const client = clients.rows[(at * 5) % clients.rows.length]!
-    return {
-      id: String(4401 + at),
-      clientId: client.id,
-      clientName: client.clientName,
-      visitDate: when(2 - at * 2),
-      visitForm: String((at % 3) + 1),
-      visitPurpose: String(at % 4),
-      remark: at % 4 ? '' : '带上最新报价单',
-      ...authorOf(accountOf('13800000006')!),
-    }
-  }),
+const plans = table<Row & VisitPlanForm & VisitAuthor>(
+  () =>
+    Array.from({ length: 13 }, (_, at) => {
+      const client = clients.rows[(at * 5) % clients.rows.length]!
+      return {
+        id: String(7000401 + at),
+        clientId: client.id,
+        clientName: client.clientName,
+        visitDate: when(2 - at * 2),
+        visitForm: String((at % 3) + 1),
+        visitPurpose: String(at % 4),
+        remark: at % 4 ? '' : '带上最新报价单',
+        ...authorOf(accountOf('13800000006')!),
+      }
+    }),
+  numericId,
 )
 
 function authorOf(user: Account) {
@@ -79,14 +87,14 @@ const clientFields = [
 ] as const satisfies (keyof ClientForm)[]
 
 function clientOf(body: Values) {
-  const client = pick<CrmClient, (typeof clientFields)[number]>(body, clientFields) as ClientForm
+  const client = pick<ClientForm, (typeof clientFields)[number]>(body, clientFields) as ClientForm
   if (!client.clientName?.trim() || !client.tel) refuse('请完善客户信息')
   return { ...client, operator: client.pointOfContact }
 }
 
 const resultsOf = (planId: string) => results.rows.filter((one) => one.visitPlanId === planId)
 
-const shown = (plan: (typeof plans.rows)[number]): VisitPlan => {
+const shown = (plan: (typeof plans.rows)[number]) => {
   const visitPlanResult = resultsOf(plan.id)
   return {
     ...plan,
@@ -102,7 +110,9 @@ const kilometres = (client: Client, lat: number, lng: number) =>
     Number(client.lat) - lat,
   ) * 111.195
 
-export default function customerArea(api: Api): void {
+export default function customerArea(open: Api): void {
+  const api = restricted(open, isSalesStaff)
+
   api.get('/crmApp/clientInfo/list', ({ query }) => {
     const wanted = String(query['generalField'] ?? '')
     const near = query['lat'] ? [Number(query['lat']), Number(query['lng'])] : undefined

@@ -1,9 +1,11 @@
-import type { CrmClient } from '../../../src/api/crmClientApi'
-import { accountOf } from './accounts'
+import type { ClientForm } from '../../../src/api/crmClientApi'
+import { accountOf, companies } from './accounts'
+import type { Call } from '../core/api'
 import { table, when } from '../core/engine'
 
-/** The customers of the collecting company; the first three have signed for mixed waste. */
-export interface Client extends CrmClient {
+/** The customers of the collecting company; the first three have a mixed-waste contract. */
+export interface Client extends ClientForm {
+  id: string
   operator: string
   createTime: string
 }
@@ -24,6 +26,12 @@ const seeds: Seed[] = [
   ['博睿生物科技有限公司', '海淀区上地信息路1号', '汪洋', 40.034, 116.308],
   ['星辰涂料有限公司', '朝阳区东坝中路17号', '石磊', 39.966, 116.543],
 ]
+
+const salesRoles = ['admin', 'scbywy', 'scbhq', 'scbzg', 'ywjl', 'yw_gm', 'fgld', 'zjl', 'dsz']
+
+/** Whether the caller works in the collecting company's sales or management. */
+export const isSalesStaff = ({ user, role }: Call) =>
+  user.company.companyId === companies.platform.companyId && salesRoles.includes(role)
 
 const salesman = accountOf('13800000006')!
 

@@ -71,7 +71,6 @@ const warehouseWork: Tile[] = [
 
 const salesWork: Tile[] = [
   ['客户列表', `${crm}/customer/customerList`, 'people'],
-  ['周边客户', `${crm}/customer/nearbyCustomers`, 'place'],
   ['拜访计划', `${crm}/visitPlan/visitPlanList`, 'calendar'],
   ['合同管理', `${crm}/contractManage/contractList`, 'contract'],
   ['增值服务管理', `${crm}/contractManage/extraServiceContract`, 'contract'],
@@ -221,8 +220,15 @@ interface RoleMenu {
   orders?: RoutePath
 }
 
+const deletionRequests: Tile = ['审批流程', `${common}/processApproval`, 'approve']
+
 const collector = (role: 'dc' | 'fy' | 'zhwf'): RoleMenu => ({
-  work: [collectTiles[role]!, ...collectorWork, ...(role === 'fy' ? [smartDrums] : [])],
+  work: [
+    collectTiles[role]!,
+    ...collectorWork,
+    ...(role === 'zhwf' ? [] : [deletionRequests]),
+    ...(role === 'fy' ? [smartDrums] : []),
+  ],
   mine: role === 'zhwf' ? collectorMine.slice(0, 1) : collectorMine,
   hasScan: true,
 })

@@ -11,7 +11,7 @@ it.each([
   expect(Object.values(fields).join('/')).toBe(parts)
 })
 
-it('keeps what a customer has, codes as texts', () => {
+it('keeps the stored fields and turns codes into text', () => {
   const loaded = { id: '1', clientName: '科达', clientType: 0, lat: 39.9, solidWastePwd: 'x' }
   expect(clientForm(loaded as never)).toMatchObject({
     clientName: '科达',

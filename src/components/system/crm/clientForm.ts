@@ -1,6 +1,8 @@
 import type { ClientForm, CrmClient } from '@/api/crmClientApi'
 import type { ChosenPlace } from '@/components/common/map/choosePlace'
 import { divisionsOf } from '@/utils/divisions'
+import type { Tone } from '@/components/common/display/status'
+import { fillForm, pickFields } from '@/utils/serverData'
 
 const empty: ClientForm = {
   clientName: '',
@@ -33,16 +35,13 @@ const empty: ClientForm = {
   theManagementPlan: '0',
 }
 
-/** What the form edits, of a customer or for a new one; codes may have come as numbers. */
-export function clientForm(client: Partial<CrmClient> = {}): ClientForm {
-  const fields = Object.entries(empty).map(([key, nothing]) => {
-    const value = client[key as keyof ClientForm] ?? nothing
-    return [key, key === 'lat' || key === 'lng' ? value : String(value)]
-  })
-  return Object.fromEntries(fields) as ClientForm
-}
+/** Returns the form for a stored or a new customer. Codes become text; coordinates stay numbers. */
+export const clientForm = (client: Partial<CrmClient> = {}): ClientForm => ({
+  ...fillForm(empty, client),
+  ...pickFields(client, ['lat', 'lng']),
+})
 
-/** A place of which the address names no region moves the customer on the map only. */
+/** Returns the form fields for a picked place; only its coordinates if the address names no region. */
 export function placeFields({ latitude: lat, longitude: lng, address, name }: ChosenPlace) {
   const divisions = divisionsOf(address)
   if (!divisions) return { lat, lng }
@@ -54,6 +53,6 @@ export function placeFields({ latitude: lat, longitude: lng, address, name }: Ch
 export const shortScope = (scope: string) =>
   scope.length > 40 ? `${scope.slice(0, 40)}...` : scope
 
-/** Orange until the customer has become a regular one. */
-export const clientTone = (type: unknown) =>
-  ({ 0: 'warn', 1: 'warn', 2: 'theme' })[String(type)] as 'warn' | 'theme' | undefined
+const tones: Record<string, Tone | undefined> = { 0: 'warn', 1: 'warn', 2: 'theme' }
+
+export const clientTone = (type: unknown) => tones[String(type)]

@@ -1,7 +1,8 @@
 import type { SignIn } from '@/api/attendanceRecordApi'
 import type { Place } from '@/runtime/phone'
+import type { Served } from '@/utils/serverData'
 
-/** The part of a sign-in that says where it was: as much as the phone knows. */
+/** Returns the location fields of a sign-in, as far as the phone knows them. */
 export function signInPlace(place: Place | undefined): Partial<SignIn> {
   if (!place) return {}
   const { longitude, latitude, address } = place
@@ -11,6 +12,5 @@ export function signInPlace(place: Place | undefined): Partial<SignIn> {
   return { longitude, latitude, province, city, district, address: rest }
 }
 
-/** The place as one text. */
-export const signInAddress = ({ province, city, district, address }: Partial<SignIn>) =>
+export const signInAddress = ({ province, city, district, address }: Served<SignIn>) =>
   [province, city, district, address].join('')

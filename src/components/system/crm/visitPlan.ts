@@ -1,7 +1,9 @@
 import type { VisitAuthor } from '@/api/crmVisitPlanApi'
+import type { StatusStates } from '@/components/common/display/status'
+import { useFilters } from '@/composables/useFilters'
 import { appStore } from '@/store/user'
 
-/** The list knows its purposes by these codes, whatever the server's dictionary says. */
+/** The list uses these fixed labels, not the server's dictionary. */
 export const visitPurposes = [
   { value: '0', text: '客情维系' },
   { value: '1', text: '合同签订' },
@@ -9,7 +11,24 @@ export const visitPurposes = [
   { value: '3', text: '培训' },
 ]
 
-/** Whoever saves a plan or a result signs it. */
+export const visitStates: StatusStates = {
+  0: { text: '未拜访', tone: 'warn' },
+  1: { text: '已拜访', tone: 'theme' },
+}
+
+/** The date filter of the visit lists; `params` returns it as query parameters. */
+export function useVisitDays() {
+  const filters = useFilters(() => ({ days: [] as string[] }))
+  function params() {
+    const [startTime, endTime] = filters.applied.value.days
+    return { startTime, endTime }
+  }
+  return { ...filters, params }
+}
+
+export type VisitDays = ReturnType<typeof useVisitDays>
+
+/** Returns the signed-in user as the author of a plan or result. */
 export function visitAuthor(): VisitAuthor {
   const { userId = '', nickName = '' } = appStore.loginUserInfo?.user ?? {}
   return { userId, nickName }
