@@ -8,7 +8,7 @@ test('a salesperson registers a customer, plans a visit and records its result',
 }) => {
   await logIn('13800000006')
   await openAddress(page, `${crm}/customer/customerList`)
-  await expect(page.getByText('查询结果：共12个')).toBeVisible()
+  await expect(page.getByText('查询结果：共14个')).toBeVisible()
   await page.getByRole('button', { name: '新增客户' }).click()
   const save = page.getByRole('button', { name: '保存' })
   await save.click()
@@ -26,7 +26,7 @@ test('a salesperson registers a customer, plans a visit and records its result',
   await expect(page.getByLabel('公司详细地址')).toHaveValue('建设路22号(老李修车铺)')
   await expect(page.getByText('北京市北京市海淀区')).toBeVisible()
   await save.dblclick()
-  await expect(page.getByText('共13个')).toBeVisible()
+  await expect(page.getByText('共15个')).toBeVisible()
 
   await page.getByRole('searchbox').fill('A&B #5%')
   await page.getByRole('searchbox').press('Enter')

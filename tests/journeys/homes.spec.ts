@@ -9,8 +9,8 @@ test('a transport company sees its home follow what happens, while it is on top'
   await logIn('13800000031')
   const count = (name: string) => page.getByRole('button', { name: new RegExp(`^\\d+ *${name}$`) })
   const running = page.getByRole('listitem').filter({ hasText: '执行中车辆数' })
-  await expect(running).toHaveText(/^5辆/)
-  await expect(count('派车任务管理')).toHaveText(/^2/)
+  await expect(running).toHaveText(/^1辆/)
+  await expect(count('派车任务管理')).toHaveText(/^4/)
 
   await count('车辆维护告警').click()
   await expect(page.getByText('当前暂无车辆维护告警数据')).toBeVisible()
@@ -20,9 +20,10 @@ test('a transport company sees its home follow what happens, while it is on top'
   await details.getByRole('button', { name: '关闭' }).click()
 
   await desk.post('hauls', { step: 'dispatch' })
+  await desk.post('hauls', { step: 'leave' })
   await page.clock.runFor(10_000)
-  await expect(running).toHaveText(/^6辆/)
-  await expect(count('派车任务管理')).toHaveText(/^1/)
+  await expect(running).toHaveText(/^2辆/)
+  await expect(count('派车任务管理')).toHaveText(/^3/)
   await expect(count('超期未派车告警')).toHaveText(/^0/)
 
   const asked: string[] = []
@@ -31,9 +32,9 @@ test('a transport company sees its home follow what happens, while it is on top'
   await expect(page.getByRole('tab', { name: '待办' })).toBeVisible()
   await page.clock.runFor(30_000)
   expect(asked).toEqual([])
-  await desk.post('hauls', { step: 'dispatch' })
+  await desk.post('hauls', { step: 'arrive' })
   await page.getByRole('button', { name: '返回' }).click()
-  await expect(running).toHaveText(/^7辆/)
+  await expect(running).toHaveText(/^1辆/)
 
   await page.getByRole('tab', { name: '运输量统计' }).click()
   await page.getByRole('radio', { name: '总' }).click()
@@ -145,9 +146,10 @@ test('the homes of plants, placed by themselves', async ({ page, desk }) => {
   })
   await page.goto('/desk/gallery#/recoveryIndex')
   await page.getByRole('radio', { name: '月' }).click()
+  await expect(page.getByText('废铅蓄电池')).toBeVisible()
   await page.getByRole('radio', { name: '自产' }).click()
   await expect(page.getByRole('radio', { name: '日' })).toBeChecked()
-  await expect(page.getByText('废活性炭')).toBeVisible()
+  await expect(page.getByText('废铅蓄电池')).toBeHidden()
   expect(asked).toEqual([
     'type=day&wasteSource=WLWF',
     'type=month&wasteSource=WLWF',

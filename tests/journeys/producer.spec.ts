@@ -124,7 +124,12 @@ test('waste is weighed into the store, labelled, applied for and ready to leave'
   await expect(page.getByText('未出库')).toBeVisible()
   await expect(page.getByText('0.850000')).toBeVisible()
 
+  // It is due out only once a car has been assigned.
   await openAddress(page, '/pages/system/waste/index/outWarehouseInfo/index')
+  await page.getByRole('tab', { name: '待出库' }).click()
+  await expect(rows.first()).not.toContainText('0.85吨')
+  await desk.post('transfers', { stage: 'assigned' })
+  await page.getByRole('tab', { name: '出库记录' }).click()
   await page.getByRole('tab', { name: '待出库' }).click()
   await expect(rows.first()).toContainText('0.85吨')
 })

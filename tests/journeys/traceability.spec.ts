@@ -7,7 +7,7 @@ test('a package is traced by its scanned label, then another from the list', asy
   logIn,
   desk,
 }) => {
-  const labels = (await desk.get<Codes>('codes')).find(({ kind }) => kind === '废物标签')!
+  const labels = (await desk.get<Codes>('codes')).find(({ kind }) => kind === '产废标签')!
   const code = labels.list[0]!.code
   await logIn('13800000021')
   await openAddress(page, '/pages/system/common/work/wasteTraceability/index')
@@ -15,7 +15,7 @@ test('a package is traced by its scanned label, then another from the list', asy
   await page.getByRole('button', { name: '扫一扫' }).click()
   await expect(page.getByText(`数字识别码：${code}`)).toBeVisible()
   await expect(page.getByRole('listitem')).toHaveCount(16)
-  await expect(page.locator('[aria-current=step]')).toContainText('产废入库确认')
+  await expect(page.locator('[aria-current=step]')).toContainText('派车信息 安顺')
 
   await page.getByRole('button', { name: '数字识别码' }).click()
   const other = page.getByRole('option').nth(3)

@@ -6,7 +6,7 @@ import { numericId, page, pick, refuse, table, when } from '../core/engine'
 
 const records = table<SignIn & { id: string; createName: string; createTime: string }>(
   () =>
-    clients.rows.map((client, at) => ({
+    clients.rows.slice(0, 12).map((client, at) => ({
       id: numericId(),
       companyName: client.clientName,
       remark: at % 3 ? '' : '签订年度合同',

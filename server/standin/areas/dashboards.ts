@@ -3,9 +3,11 @@ import type { Api } from '../core/api'
 import { alarmCounts, alarms, alarmsOf } from '../records/alarms'
 import { filter, page, round, table, today, type Row } from '../core/engine'
 import { shares, total, within } from '../core/sums'
-import { movements, type Movement } from '../records/movements'
 import { orders } from '../records/orders'
-import { flowOf } from '../records/producers'
+import { batches, flowOf, stockOf as packagesInStore } from '../records/producers'
+import { storagePlacesOf } from '../records/storagePlaces'
+import { receiptsOf } from '../records/receipts'
+import { isManagedBy, transitOrders } from '../records/transfers'
 import { bookings, stockOf, varietiesOf } from '../records/stock'
 import { messages } from '../records/messages'
 
@@ -83,19 +85,8 @@ export default function dashboardArea(api: Api): void {
   )
 
   // What a company's storage has taken in and given away.
-  const own = (
-    { company }: Account,
-    kind: 'in' | 'out',
-    wasteSource?: unknown,
-  ): Pick<Movement, 'wasteName' | 'weight' | 'day'>[] =>
-    company.companyType === 'CF'
-      ? flowOf(company.companyId, kind)
-      : movements.rows.filter(
-          (row) =>
-            row.companyId === company.companyId &&
-            row.kind === kind &&
-            (!wasteSource || row.wasteSource === wasteSource),
-        )
+  const own = ({ company }: Account, kind: 'in' | 'out', wasteSource?: unknown) =>
+    filter(flowOf(company.companyId, kind), { wasteSource }, { wasteSource: 'is' })
 
   const waste =
     (kind: 'made' | 'out') => (call: { user: Account; query: Record<string, unknown> }) => {
@@ -106,8 +97,9 @@ export default function dashboardArea(api: Api): void {
   api.get('/biz/app/homePage/getTransferQuantity', waste('out'))
 
   api.get('/biz/app/homePage/getStorageStatistics', ({ user }) => {
-    const usedWarehouse = round(total(own(user, 'in')) - total(own(user, 'out')))
-    const totalWarehouse = user.company.companyType === 'CF' ? 20 : 400
+    const { companyId } = user.company
+    const usedWarehouse = total(packagesInStore(companyId))
+    const totalWarehouse = storagePlacesOf(companyId).reduce((sum, one) => sum + one.capacity, 0)
     return {
       totalWarehouse,
       usedWarehouse,
@@ -118,20 +110,17 @@ export default function dashboardArea(api: Api): void {
 
   api.get('/biz/app/homePage/sumWeightByWaste', ({ user, query }) => {
     const [received, gone] = [own(user, 'in'), own(user, 'out')]
-    const of = (rows: typeof gone, name: string) =>
+    const stock = packagesInStore(user.company.companyId)
+    const of = (rows: { wasteName: string; weight: number }[], name: string) =>
       total(rows.filter((row) => row.wasteName === name))
     return [...new Set([...received, ...gone].map((row) => row.wasteName))]
       .filter((name) => name.includes(String(query['wasteName'] ?? '')))
-      .map((wasteName) => {
-        const receiptWeight = of(received, wasteName)
-        const transitWeight = of(gone, wasteName)
-        return {
-          wasteName,
-          receiptWeight,
-          transitWeight,
-          surplusWeight: round(receiptWeight - transitWeight),
-        }
-      })
+      .map((wasteName) => ({
+        wasteName,
+        receiptWeight: of(received, wasteName),
+        transitWeight: of(gone, wasteName),
+        surplusWeight: of(stock, wasteName),
+      }))
   })
 
   api.get('/biz/app/homePage/getCollectWaste', ({ user, query }) => {
@@ -156,11 +145,15 @@ export default function dashboardArea(api: Api): void {
     }
   })
   api.get('/biz/app/homePage/getAgencyMatters', ({ user }) => {
-    const newest = (source: string) => within(own(user, 'in', source), 'day').length
+    const { companyId } = user.company
     return {
-      confirmInputWarehouse: newest('ZCWF'),
-      confirmOutWarehouse: newest('WLWF'),
-      transitOrder: within(own(user, 'out'), 'day').length,
+      confirmInputWarehouse: batches.rows.filter(
+        (row) => row.companyId === companyId && row.status === 'DRK' && row.disposition === 'WFRC',
+      ).length,
+      confirmOutWarehouse: receiptsOf(companyId).filter((row) => row.status === 'DRK').length,
+      transitOrder: transitOrders.rows.filter(
+        (row) => row.transferStatus === 'DZY' && isManagedBy(user, row),
+      ).length,
     }
   })
 

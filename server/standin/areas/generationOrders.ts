@@ -23,25 +23,24 @@ import {
   today,
   when,
 } from '../core/engine'
-import { qrPicture } from '../core/files'
-import { total } from '../core/sums'
-import { figureCode, labelOf, ordersOf } from '../records/orders'
+import { labelOf, ordersOf } from '../records/orders'
 import {
   batches,
   batchMoves,
-  licenceOf,
+  labelDataOf,
   nextCode,
   ownWastes,
-  packages,
+  packagesOf,
+  packed,
   packTypeOf,
   selfFacilities,
-  storagePlaces,
-  storedIn,
+  storeBatches,
   wasteFields,
   workshops,
   type Batch,
   type Package,
 } from '../records/producers'
+import { storagePlacesOf, type StoragePlace } from '../records/storagePlaces'
 
 const settable = [
   'generateTime',
@@ -94,29 +93,28 @@ function registered(user: Account, given: Partial<GenerationForm>) {
 const listedId = (wasteCode: string | undefined) =>
   catalogue.find((one) => one.code === wasteCode)?.id ?? ''
 
-function labelOfPack(pack: Package): LabelledBatch {
-  const waste = ownWastes.find((one) => one.id === pack.wasteRelationId)!
-  const { wasteCode, typeName, pattern, mainComponents, harmfulComponents, features } = waste
-  return {
-    figureCode: pack.figureCode,
-    companyName: Object.values(companies).find((one) => one.companyId === pack.companyId)!
-      .companyName,
-    wasteId: listedId(wasteCode),
-    wasteName: waste.name,
-    wasteCode,
-    typeName,
-    pattern,
-    mainComponents,
-    harmfulComponents,
-    emergencyMeasure: waste.emergencyMeasure,
-    features,
-    weight: pack.weight.toFixed(3),
-    receiveTime: pack.createTime.slice(0, 10),
-    generateTime: pack.createTime.slice(0, 10),
-    qrCode: qrPicture(pack.figureCode),
-    remark: pack.remark ?? '',
-  }
-}
+const labelOfPack = (user: Account, pack: Package): LabelledBatch => ({
+  ...labelDataOf(pack),
+  companyName: user.company.companyName,
+  weight: pack.weight.toFixed(3),
+  receiveTime: pack.createTime.slice(0, 10),
+  remark: pack.remark,
+})
+
+// The packing popup reads `id` and `storageName`, the pages' own pickers `value` and `text`.
+const placeNode = ({ id, storageName, children }: StoragePlace): object => ({
+  id,
+  storageName,
+  value: id,
+  text: storageName,
+  children: children?.map(placeNode),
+})
+
+const storedRow = (row: Package) => ({
+  ...row,
+  receiptWeight: row.weight,
+  warehouseName: [row.warehouseName, row.areaName].filter(Boolean).join(' / '),
+})
 
 const collectedLabels = (user: Account): LabelledBatch[] =>
   ordersOf(user).flatMap((order) =>
@@ -151,7 +149,10 @@ export default function generationOrderArea(api: Api, desk: Desk): void {
     batches.rows.filter((row) => row.companyId === user.company.companyId)
   const ownOne = (user: Account, id: unknown) =>
     own(user).find((row) => row.id === id) ?? refuse('数据不存在')
-  const search = (rows: Batch[], word: unknown) =>
+  const search = <T extends Pick<Batch, 'wasteName' | 'wasteCode' | 'code'>>(
+    rows: T[],
+    word: unknown,
+  ) =>
     rows.filter((row) =>
       [row.wasteName, row.wasteCode, row.code].some((text) => text.includes(String(word ?? ''))),
     )
@@ -160,7 +161,9 @@ export default function generationOrderArea(api: Api, desk: Desk): void {
     ownWastes.filter((one) => one.companyId === user.company.companyId),
   )
   api.get('/biz/waste/facility/list', ({ query }) => page(workshops, query))
-  api.get('/biz/storageFacilities/getList', () => storagePlaces)
+  api.get('/biz/storageFacilities/getList', ({ user }) =>
+    storagePlacesOf(user.company.companyId).map(placeNode),
+  )
   api.get('/biz/app/selfStorage/getList', () => selfFacilities)
   api.get('/biz/company/getCompanyDetails', ({ user }) => ({
     companyName: user.company.companyName,
@@ -193,28 +196,32 @@ export default function generationOrderArea(api: Api, desk: Desk): void {
 
   // What went into the store is listed as it stands there: by package.
   api.get(`${orders}/list`, ({ query, user }) => {
-    const isStored = query['disposition'] === 'WFRC' && query['status'] === 'YQR'
-    const rows = isStored
-      ? packages.rows.filter((row) => row.companyId === user.company.companyId)
-      : filter(own(user), query, { disposition: 'is', status: 'is' })
-    return page(
-      search(rows as Batch[], query['code']).map((row) =>
-        isStored ? { ...row, receiptWeight: row.weight } : row,
-      ),
-      query,
-    )
+    if (query['disposition'] === 'WFRC' && query['status'] === 'YQR') {
+      const stored = packagesOf(user.company.companyId).filter((row) => row.wasteSource === 'ZCWF')
+      return page(search(stored, query['code']).map(storedRow), query)
+    }
+    const rows = filter(own(user), query, { disposition: 'is', status: 'is' })
+    return page(search(rows, query['code']), query)
   })
 
   // The collecting company has labelled what its drivers brought in.
   api.get(`${orders}/labelReprint`, ({ query, user }) => {
-    const rows =
-      user.company.companyId === companies.platform.companyId
-        ? collectedLabels(user)
-        : packages.rows.filter((row) => row.companyId === user.company.companyId).map(labelOfPack)
-    return page(
-      filter(rows, query, { wasteName: 'has', receiptTime: ['receiveTime', 'is'] }),
-      query,
-    )
+    const { companyId } = user.company
+    // The cards show the catalogue's name and the label the company's own: search both.
+    const isListed = ({ wasteId, wasteName }: Pick<LabelledBatch, 'wasteId' | 'wasteName'>) =>
+      [wasteName, catalogue.find((one) => one.id === wasteId)?.name].some((name) =>
+        name?.includes(String(query['wasteName'] ?? '')),
+      )
+    if (companyId === companies.platform.companyId) {
+      const rows = collectedLabels(user).filter(isListed)
+      return page(filter(rows, query, { receiptTime: ['receiveTime', 'is'] }), query)
+    }
+    const rows = packagesOf(companyId).filter(isListed)
+    const { body } = page(filter(rows, query, { receiptTime: ['createTime', 'has'] }), query)
+    return new Reply({
+      ...body,
+      rows: (body['rows'] as Package[]).map((row) => labelOfPack(user, row)),
+    })
   })
 
   const chosen = ({ user }: Pick<Call, 'user'>, rows: unknown) => {
@@ -234,7 +241,7 @@ export default function generationOrderArea(api: Api, desk: Desk): void {
     const [first] = found as [Batch]
     if (found.some((row) => row.disposition !== first.disposition)) refuse('危废去向不一致')
     const isSelfUse = first.disposition === 'ZXLYCZ'
-    if (!isSelfUse && !storedIn(given.warehouseId)) refuse('请选择贮存设施')
+    if (!isSelfUse) packed(first.companyId, given)
     if (first.disposition === 'WFRC') {
       if (found.some((row) => row.wasteRelationId !== first.wasteRelationId)) {
         refuse('只可选择同一废物名称的记录')
@@ -265,40 +272,8 @@ export default function generationOrderArea(api: Api, desk: Desk): void {
     })
     if (first.disposition !== 'WFRC') return undefined
 
-    const { companyId, wasteRelationId, generateTime } = first
-    const waste = ownWastes.find((one) => one.id === wasteRelationId)!
-    const stored = packages.add({
-      companyId,
-      ...wasteFields(waste),
-      code: found.map((row) => row.code).join('、'),
-      generationWeight: total(found),
-      receiptCode: nextCode('RK'),
-      figureCode: figureCode(
-        licenceOf(companyId),
-        waste.wasteCode,
-        today(),
-        901 + packages.rows.filter((one) => one.createTime.startsWith(today())).length,
-      ),
-      weight: round(Number(given.weightcurrent), 6),
-      createTime: when(),
-      packType: packTypeOf(given),
-      warehouseName: storedIn(given.warehouseId, given.areaId),
-      applyStatus: 'DSQ',
-      transit: {},
-      place: 'ZK',
-    })
-    const { pattern, mainComponents, harmfulComponents, emergencyMeasure, features } = waste
-    return {
-      ...wasteFields(waste),
-      pattern,
-      mainComponents,
-      harmfulComponents,
-      emergencyMeasure,
-      features,
-      figureCode: stored.figureCode,
-      generateTime,
-      qrCode: qrPicture(stored.figureCode),
-    }
+    const weight = round(Number(given.weightcurrent), 6)
+    return labelDataOf(storeBatches(call.user, found, weight, given))
   })
 
   onReset(() => bridgeWeights.set(yardPlate, 0.85))

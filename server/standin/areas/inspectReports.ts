@@ -20,6 +20,7 @@ import {
 } from '../core/engine'
 import { keepFile, qrPicture } from '../core/files'
 import { orders } from '../records/orders'
+import { receiverOf } from '../records/partners'
 import { batches } from '../records/producers'
 import { pdf } from '../core/spreadsheet'
 
@@ -45,8 +46,9 @@ function batchesOf({ companyId, companyType }: Company): ProducedBatch[] {
       })),
     )
   }
+  const suppliers = receiverOf(companyId) ? ['201', '202'] : []
   return batches.rows
-    .filter((row) => companyType !== 'CF' || row.companyId === companyId)
+    .filter((row) => row.companyId === companyId || suppliers.includes(row.companyId))
     .map((row) => ({
       id: row.id,
       code: row.code,

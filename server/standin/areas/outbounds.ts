@@ -15,6 +15,7 @@ import {
 } from '../core/engine'
 import { changes } from '../records/stock'
 import { labels, wasteCodes, type Label } from '../records/labels'
+import { receiverOf } from '../records/partners'
 import { facilities } from '../records/selfReceipts'
 
 interface Plan extends OutPlan, Row {
@@ -31,22 +32,6 @@ interface Scan extends Row {
   time: string
   hasLeft: boolean
 }
-
-const receivers = [
-  ['中再资源再生利用有限公司', '通州区', '再生路12号', '曹阳', '13800000041'],
-  ['清源危废处置有限公司', '大兴区', '环保园3号', '严俊', '13800000042'],
-] as const
-
-const carriers = [
-  ['301', '安顺危险货物运输有限公司', '施大勇', '13800000031', '北京市通州区物流园东路18号'],
-  ['302', '京运特种物流有限公司', '段鹏', '13900003302', '北京市大兴区黄村镇兴业路6号'],
-].map(([id = '', name = '', contact = '', mobile = '', address = '']) => ({
-  id,
-  name,
-  contact,
-  mobile,
-  address,
-}))
 
 const tonnes = (rows: readonly Label[]) =>
   round(rows.reduce((sum, row) => sum + Number(row.weight), 0) / 1000, 3)
@@ -66,7 +51,8 @@ export const plans = table<Plan>(() => {
   ]
   return loads.map((codes, at): Plan => {
     const id = `8800${at + 1}`
-    const [receiverName, district, address, contact, contactPhone] = receivers[at % 2]!
+    const receiver = receiverOf(at % 2 ? '402' : '401')!
+    const { companyName: receiverName, district, street: address, contact, contactPhone } = receiver
     const outDate = today(1 + at)
     const outDetails = codes.map((wasteCode, nth) => {
       const packages = take(wasteCode, 2)
@@ -215,7 +201,6 @@ export default function outboundArea(api: Api): void {
   api.get('/bizpc/app/carDriver/getWeight', () => ({
     weight: round(([...bridgeWeights.values()].at(-1) ?? 0) * 1000, 2),
   }))
-  api.get('/biz/company/trackingCompany/list', ({ query }) => page(carriers, query))
 
   api.post('/biz/outOrder/outboundOperation', ({ body }) => {
     const plan = open(body['outMainId'])

@@ -1,8 +1,10 @@
 import type { TraceabilityInfo } from '../../../src/api/traceabilityApi'
 import type { Api } from '../core/api'
-import { accounts } from '../records/accounts'
-import { labelOf, orders, type Line, type Order } from '../records/orders'
-import { contactOf, packages as stored, type Package } from '../records/producers'
+import { accounts, companies, type Account } from '../records/accounts'
+import { labelOf, ordersOf, type Line, type Order } from '../records/orders'
+import { packages, type Package } from '../records/producers'
+import { receiptOfSource, receipts } from '../records/receipts'
+import { orderByCode, trackingOf, transitOrders, trackingByNumber } from '../records/transfers'
 
 /** How far a collected line has come, in the words of the steps. */
 const stages: Record<string, string> = {
@@ -56,48 +58,120 @@ function traceOf(order: Order, one: Line): TraceabilityInfo {
   }
 }
 
-/** The same of waste that its producer has stored himself. */
-function traceOfStored(row: Package): TraceabilityInfo {
-  const { figureCode, wasteName, wasteType, weight, transit, createTime } = row
-  const keeper = contactOf(row.companyId)
-  const applied = transit.sendTansitTime ?? null
-  const left = row.deliveryTime ?? null
+/** Follows a producer's package to the plant and, under the plant's label, on to the disposer. */
+function traceOfStored(asked: Package): TraceabilityInfo {
+  const row = receipts.rows.find((one) => one.stored === asked)?.source ?? asked
+  const order = orderByCode(row.transitCode)
+  const haul = trackingOf(row)
+  const receipt = receiptOfSource(row)
+  const kept = receipt?.stored
+  const onward = orderByCode(kept?.transitCode)
+  const onwardHaul = kept && trackingOf(kept)
+  const hsCompanyName = order?.to.companyName ?? ''
+
+  const deeds = {
+    cfUser: row.keeper,
+    cfTime: row.generateTime,
+    rkUser: row.keeper,
+    rkTime: row.createTime,
+    zyUser: order?.applicant,
+    zyTime: order?.applyTime,
+    carNum: haul?.crew?.carNumber,
+    pcUser: haul?.crew?.dispatcher,
+    pcTime: haul?.crew?.sendCarTime,
+    ysUser: haul?.crew?.driver,
+    ysStartTime: haul?.startTime,
+    roadTime: haul?.arriveTime,
+    ckUser: row.out?.operator,
+    ckTime: row.out?.time,
+    toDestinationTime: haul?.toDestinationTime,
+    ysEndTime: haul?.endTime,
+    bdUser: receipt?.ticket?.agreedBy,
+    bdTime: receipt?.ticket?.agreedTime,
+    hsGenUser: kept?.keeper,
+    hsGenTime: kept?.createTime,
+    ...(receipt?.status === 'YQR' && {
+      hsReUser: receipt.decidedBy,
+      hsReTime: receipt.decidedTime,
+    }),
+    hsZYUser: onward?.applicant,
+    hsZYTime: onward?.applyTime,
+    hsPCUser: onwardHaul?.crew?.dispatcher,
+    hsPCTime: onwardHaul?.crew?.sendCarTime,
+    hsPCCarNum: onwardHaul?.crew?.carNumber,
+    hsPCDriver: onwardHaul?.crew?.driver,
+    hsYSUser: onwardHaul?.crew?.driver,
+    hsYSStartTime: onwardHaul?.startTime,
+    hsYSEndTime: onwardHaul?.endTime,
+  }
+  // The page marks the last step whose title contains the status; names tell the two hauls apart.
+  const reached: [time: string | undefined, status: string][] = [
+    [deeds.rkTime, '产废入库确认'],
+    [deeds.zyTime, '发起转运申请'],
+    [deeds.pcTime, `派车信息 ${haul?.carrierName ?? ''}`],
+    [deeds.ysStartTime, '开始出发'],
+    [deeds.roadTime, `司机已到达 ${row.cfCompanyName}`],
+    [deeds.ckTime, '出库操作'],
+    [deeds.toDestinationTime, '前往'],
+    [deeds.ysEndTime, `运输结束 司机已到达 ${hsCompanyName}`],
+    [deeds.hsGenTime, '收集单位入库登记'],
+    [deeds.hsReTime, '收集单位入库确认'],
+    [deeds.hsZYTime, '收集单位发起转运申请'],
+    [deeds.hsPCTime, '收集单位派车信息'],
+    [deeds.hsYSStartTime, '收集单位运输开始'],
+    [deeds.hsYSEndTime, '收集单位运输结束'],
+  ]
   return {
     wasteInfo: {
-      figureCode,
-      wasteName,
-      typeName: wasteType,
-      weight,
-      cfCompanyName: keeper?.company.companyName ?? '',
-      ysCompanyName: transit.trackingCompanyName ?? '',
-      hsCompanyName: transit.receiveCompanyName ?? '',
+      figureCode: asked.figureCode,
+      wasteName: asked.wasteName,
+      typeName: asked.wasteType,
+      weight: asked.weight,
+      cfCompanyName: row.cfCompanyName,
+      ysCompanyName: haul?.carrierName ?? '',
+      hsCompanyName,
+      hsPCYSCompany: onwardHaul?.carrierName ?? '',
+      czCompanyName: onward?.to.companyName ?? '',
     },
-    status: left ? '出库操作' : applied ? '发起转运申请' : '产废入库确认',
+    status: reached.findLast(([time]) => time)![1],
     disposition: 'WFRC',
-    wasteSource: 'ZCWF',
-    cfUser: keeper?.nickName,
-    cfTime: createTime,
-    rkUser: keeper?.nickName,
-    rkTime: createTime,
-    ...(applied && { zyUser: keeper?.nickName, zyTime: applied, carNum: transit.trackCarNumber }),
-    ...(left && { ckUser: keeper?.nickName, ckTime: left }),
+    wasteSource: asked.wasteSource,
+    isConfirmWeight: !!deeds.bdTime,
+    ...deeds,
   }
 }
 
-export default function traceabilityArea(api: Api): void {
-  const packages = () => orders.rows.flatMap((order) => order.lines.map((one) => ({ order, one })))
-  const codeOf = ({ order, one }: { order: Order; one: Line }) => labelOf(order, one).figureCode
+/** Returns the packages that a company stores, receives or carries. */
+function packagesKnownTo({ company: { companyId } }: Account): Package[] {
+  const handled = transitOrders.rows.filter(
+    (order) =>
+      order.transferStatus !== 'YTH' &&
+      (order.to.companyId === companyId ||
+        trackingByNumber(order.transportNumber)?.carrierId === companyId),
+  )
+  return [
+    ...packages.rows.filter((row) => row.companyId === companyId),
+    ...handled.flatMap((order) => order.packages),
+  ]
+}
 
-  api.get('/biz/app/traceability/getFigureCodeList', ({ user }) => {
-    const own = stored.rows.filter((row) => row.companyId === user.company.companyId)
-    return [...new Set([...own.map((row) => row.figureCode), ...packages().map(codeOf)])]
-  })
+/** Collection orders belong to the collecting company. */
+const linesKnownTo = (user: Account) =>
+  user.company.companyId === companies.platform.companyId
+    ? ordersOf(user).flatMap((order) =>
+        order.lines.map((one) => ({ order, one, figureCode: labelOf(order, one).figureCode })),
+      )
+    : []
+
+export default function traceabilityArea(api: Api): void {
+  api.get('/biz/app/traceability/getFigureCodeList', ({ user }) => [
+    ...new Set([...packagesKnownTo(user), ...linesKnownTo(user)].map((row) => row.figureCode)),
+  ])
   api.get('/biz/app/traceability/getTraceabilityInfo', ({ query, user }) => {
-    const own = stored.rows.find(
-      (row) => row.figureCode === query['figureCode'] && row.companyId === user.company.companyId,
-    )
-    if (own) return traceOfStored(own)
-    const found = packages().find((one) => codeOf(one) === query['figureCode'])
-    return found ? traceOf(found.order, found.one) : { wasteInfo: {} }
+    const isAsked = (row: { figureCode: string }) => row.figureCode === query['figureCode']
+    const stored = packagesKnownTo(user).find(isAsked)
+    if (stored) return traceOfStored(stored)
+    const line = linesKnownTo(user).find(isAsked)
+    return line ? traceOf(line.order, line.one) : { wasteInfo: {} }
   })
 }

@@ -1,10 +1,10 @@
-import type { Api } from '../core/api'
+import type { Api, Call } from '../core/api'
 import { alarmsOf } from '../records/alarms'
-import type { Desk } from '../core/desk'
-import { move, refuse } from '../core/engine'
 import { shares, total, within } from '../core/sums'
-import { settle } from '../records/messages'
-import { crews, hauls, moves, type HaulState } from '../records/transportHome'
+import { requireRole } from '../records/partners'
+import { staff } from '../records/staff'
+import { isOnTheRoad, trackingOrders, type TrackingOrder } from '../records/transfers'
+import { vehiclesOfCompany } from '../records/vehicles'
 
 /** The alarms of the transport company's home, by the type of their messages. */
 const transportAlarms = {
@@ -17,44 +17,67 @@ const transportAlarms = {
   otherWarn: 'QTYC',
 }
 
-/** What the home of a transport company counts. */
-export default function transportHomeArea(api: Api, desk: Desk): void {
-  const crew = (isCar: boolean) => {
-    const count = (state?: string) =>
-      crews.rows.filter((row) => row.isCar === isCar && (!state || row.state === state)).length
-    return {
-      total: count(),
-      running: count('running'),
-      idle: count('idle'),
-      repair: count('repair'),
-    }
-  }
-  api.get('/biz/app/homePage/getCarStatistics', () => {
-    const { total: totalCar, running, idle, repair } = crew(true)
-    return { totalCar, inProgressCar: running, idleCar: idle, maintenanceCar: repair }
+function haulsOf({ user }: Call) {
+  requireRole(user, 'ys_admin', 'ys_dd', 'ys_sj')
+  return trackingOrders.rows.filter((row) => row.carrierId === user.company.companyId)
+}
+
+const isLoaded = (row: TrackingOrder) => row.actualWeight !== undefined
+
+/** Tonnes by waste: as weighed out once loaded, as booked before. */
+const loads = (rows: TrackingOrder[]) =>
+  rows.flatMap((haul) =>
+    haul.order.packages.map(({ wasteName, weight, out }) => ({
+      wasteName,
+      weight: isLoaded(haul) ? out!.weight : weight,
+      day: haul.endTime?.slice(0, 10) ?? '',
+    })),
+  )
+
+/** The figures on a transport company's home. */
+export default function transportHomeArea(api: Api): void {
+  const crewsOnTheRoad = (call: Call) =>
+    haulsOf(call)
+      .filter(isOnTheRoad)
+      .map((row) => row.crew!)
+
+  api.get('/biz/app/homePage/getCarStatistics', (call) => {
+    const cars = vehiclesOfCompany(call.user.company.companyId)
+    const inProgressCar = new Set(crewsOnTheRoad(call).map((crew) => crew.carNumber)).size
+    const maintenanceCar = cars.filter((car) => car.isInRepair).length
+    const idleCar = cars.length - inProgressCar - maintenanceCar
+    return { totalCar: cars.length, inProgressCar, idleCar, maintenanceCar }
   })
-  api.get('/biz/app/homePage/getTransportPersonStatistics', () => {
-    const { total: totalPerson, running, idle } = crew(false)
-    return { totalPerson, inProgressPerson: running, idlePerson: idle }
+  api.get('/biz/app/homePage/getTransportPersonStatistics', (call) => {
+    const people = staff.rows.filter((one) => one.companyId === call.user.company.companyId)
+    const phones = crewsOnTheRoad(call).flatMap((crew) => [crew.driverPhone, crew.supercargoPhone])
+    const inProgressPerson = people.filter((one) => phones.includes(one.driverPhone)).length
+    return {
+      totalPerson: people.length,
+      inProgressPerson,
+      idlePerson: people.length - inProgressPerson,
+    }
   })
 
-  const standing = (...states: HaulState[]) =>
-    hauls.rows.filter((row) => states.includes(row.state))
-  api.get('/biz/app/homePage/getTransportVolume', ({ query }) => {
-    const done = within(standing('YWC'), query['type'])
-    const running = standing('YSZ')
+  api.get('/biz/app/homePage/getTransportVolume', (call) => {
+    const hauls = haulsOf(call)
+    const done = within(loads(hauls.filter((row) => row.endTime)), call.query['type'])
+    const running = loads(hauls.filter(isOnTheRoad))
     return {
       totalComplete: total(done),
       totalDuring: total(running),
-      totalToBeTransported: total(standing('DPC', 'YPC')),
+      totalToBeTransported: total(loads(hauls.filter((row) => !row.endTime && !isOnTheRoad(row)))),
       dataList: shares([...done, ...running]),
     }
   })
-  api.get('/biz/app/homePage/getTransportAgencyMatters', () => ({
-    confirmExFactory: standing('YPC').length,
-    confirmToFactory: standing('YSZ').length,
-    dispatchCarTask: standing('DPC').length,
-  }))
+  api.get('/biz/app/homePage/getTransportAgencyMatters', (call) => {
+    const open = haulsOf(call).filter((row) => !row.endTime)
+    return {
+      confirmExFactory: open.filter((row) => row.crew && !isLoaded(row)).length,
+      confirmToFactory: open.filter(isLoaded).length,
+      dispatchCarTask: open.filter((row) => !row.crew).length,
+    }
+  })
   api.get('/biz/app/homePage/getTransportAbnormalAlarm', ({ user }) =>
     Object.fromEntries(
       Object.entries(transportAlarms).flatMap(([name, type]) => {
@@ -66,22 +89,4 @@ export default function transportHomeArea(api: Api, desk: Desk): void {
       }),
     ),
   )
-
-  // Takes the oldest booking that waits for this step; a car and a driver go with it.
-  const send = (from: string, to: 'running' | 'idle') => {
-    for (const isCar of [true, false]) {
-      const one = crews.rows.find((row) => row.isCar === isCar && row.state === from)
-      if (one) one.state = to
-    }
-  }
-  desk.post('hauls', ({ step }) => {
-    const next = moves[step as keyof typeof moves] ?? refuse('没有这一步')
-    const haul = hauls.rows.find((row) => next.from.includes(row.state)) ?? refuse('没有这样的订单')
-    move(haul, 'state', next)
-    if (step === 'dispatch') {
-      send('idle', 'running')
-      settle(haul.id)
-    }
-    if (step === 'arrive') send('running', 'idle')
-  })
 }

@@ -4,6 +4,7 @@ import { callOf, type UploadedPart } from './api'
 import { onReset, type Values } from './engine'
 import { readFile, storeFile } from './files'
 import { loadOf } from '../records/orders'
+import { deliveredLoadOf } from '../records/receipts'
 import { oilSessionOf } from './session'
 
 export interface OilCall {
@@ -88,6 +89,8 @@ onReset(() => bridgeWeights.clear())
 export function serveWeighing(app: FastifyInstance): void {
   app.get<{ Querystring: { chepai?: string } }>(
     '/weighing-server/weigh/sendWeighByCP',
-    ({ query: { chepai = '' } }) => ({ oilcount: bridgeWeights.get(chepai) ?? loadOf(chepai) }),
+    ({ query: { chepai = '' } }) => ({
+      oilcount: bridgeWeights.get(chepai) ?? deliveredLoadOf(chepai) ?? loadOf(chepai),
+    }),
   )
 }

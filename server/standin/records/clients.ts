@@ -1,6 +1,8 @@
 import type { ClientForm } from '../../../src/api/crmClientApi'
 import { accountOf, companies } from './accounts'
 import type { Call } from '../core/api'
+
+import { producers } from './partners'
 import { table, when } from '../core/engine'
 
 /** The customers of the collecting company; the first three have a mixed-waste contract. */
@@ -25,6 +27,8 @@ const seeds: Seed[] = [
   ['盛世汽修', '丰台区丰台北路33号', '', 39.866, 116.302],
   ['博睿生物科技有限公司', '海淀区上地信息路1号', '汪洋', 40.034, 116.308],
   ['星辰涂料有限公司', '朝阳区东坝中路17号', '石磊', 39.966, 116.543],
+  ['宏达精密机械有限公司', '大兴区机电路8号', '何建平', 39.762, 116.345],
+  ['华晨电子材料有限公司', '大兴区荣华南路15号', '吕倩', 39.789, 116.517],
 ]
 
 const salesRoles = ['admin', 'scbywy', 'scbhq', 'scbzg', 'ywjl', 'yw_gm', 'fgld', 'zjl', 'dsz']
@@ -33,13 +37,18 @@ const salesRoles = ['admin', 'scbywy', 'scbhq', 'scbzg', 'ywjl', 'yw_gm', 'fgld'
 export const isSalesStaff = ({ user, role }: Call) =>
   user.company.companyId === companies.platform.companyId && salesRoles.includes(role)
 
+/** The last two clients keep their stored waste on the platform. */
+const producerNamed = (name: string) => producers.find((one) => one.companyName === name)
+
 const salesman = accountOf('13800000006')!
 
 export const clients = table<Client>(() =>
   seeds.map(([clientName, address, contact, lat, lng], at) => ({
     id: String(4001 + at),
     clientName,
-    socialCreditCode: `91110105MA02000${String(at + 1).padStart(2, '0')}X`,
+    socialCreditCode:
+      producerNamed(clientName)?.licenseNumber ??
+      `91110105MA02000${String(at + 1).padStart(2, '0')}X`,
     salesmanId: salesman.id,
     salesmanName: salesman.nickName,
     businessScope: '技术开发、技术服务、产品检测',
@@ -55,7 +64,7 @@ export const clients = table<Client>(() =>
     address: `北京市${address}`,
     typesOfWasteProduced: ['HW49', 'HW08', 'HW31'][at % 3]!,
     clientSourceType: String((at % 3) + 1),
-    clientType: at < 3 ? '2' : String(at % 2),
+    clientType: at < 3 || producerNamed(clientName) ? '2' : String(at % 2),
     clientLevel: ['A', 'B', 'C'][at % 3]!,
     customerStarRating: String(5 - (at % 4)),
     comprehensiveEvaluation: at % 3 ? '' : '回款及时，现场管理规范',
