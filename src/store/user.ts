@@ -183,6 +183,7 @@ const useAppStore = defineStore('user', {
       storageHelper.clean()
       removeStored('loginUserInfo')
       removeStored('roleMenuList')
+      for (const key of ['publishPrice', 'oilDataList', 'rkDataList']) removeStored(key)
     },
 
     async Login(form: LoginForm) {

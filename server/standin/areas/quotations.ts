@@ -1,6 +1,18 @@
 import type { Api } from '../core/api'
-import { filter, round, today, type Values } from '../core/engine'
-import { homeCity, perKilogram, pricesInForce } from '../records/quotations'
+import { filter, refuse, round, today, type Values } from '../core/engine'
+import { spreadsheet } from '../core/spreadsheet'
+import { companies, type Account } from '../records/accounts'
+import { bundles, groupBy, priceChain, proceedsOf, unitsOf, type Bundle } from '../records/priceBundles'
+import {
+  homeCity,
+  latestOn,
+  offerKey,
+  perKilogram,
+  pricesInForce,
+  quotations,
+  terminalPricesInForce,
+  terminalQuotations,
+} from '../records/quotations'
 
 /** Larger batteries are worth more per ampere. */
 const perAmpere = (noTaxPrice: number) =>
@@ -14,6 +26,25 @@ function inForce(query: Values) {
   return filter(pricesInForce(day, String(query['areaCode'] || homeCity)), query, { type: 'is' })
 }
 
+function checkOffice(user: Account): void {
+  if (user.company.companyId !== companies.platform.companyId) refuse('无权查看该数据！')
+}
+
+/** Returns the confirmed lines, newest first; for the present day also those under approval. */
+function listed<T extends { createTime: string }>(
+  confirmed: readonly T[],
+  linesOf: (bundle: Bundle) => T[],
+  day: string,
+) {
+  const isOpen = (bundle: Bundle) => day >= today() && priceChain.position(bundle).outcome === 'open'
+  return [
+    ...bundles.rows
+      .filter(isOpen)
+      .flatMap((bundle) => linesOf(bundle).map((line) => ({ ...line, status: bundle.status }))),
+    ...confirmed.map((line) => ({ ...line, status: 'YQR' })),
+  ].sort((a, b) => b.createTime.localeCompare(a.createTime))
+}
+
 export default function quotationArea(api: Api): void {
   api.get('/biz/todayQuotation/getNewTodayQuotation', ({ query }) =>
     inForce(query).map((row) => ({
@@ -24,4 +55,65 @@ export default function quotationArea(api: Api): void {
   api.get('/bizpc/todayQuotation/getNewTodayQuotation', ({ query }) =>
     inForce(query).map(perKilogram),
   )
+
+  api.get('/biz/todayQuotation/getTimeRangeQuotation', ({ query, user }) => {
+    checkOffice(user)
+    const day = String(query['quotationTimeStr'] || query['endTime'] || today())
+    const rows = filter(
+      listed(quotations.rows, (bundle) => bundle.warehousing, day),
+      query,
+      {
+        type: 'is',
+        areaCode: 'is',
+        beginTime: ['createTime', 'from'],
+        endTime: ['createTime', 'to'],
+      },
+    )
+    return query['beginTime'] ? rows : latestOn(rows, day, (row) => row.variety)
+  })
+  api.get('/biz/todayQuotation/getCurrentTodayQuotation', ({ user }) => {
+    checkOffice(user)
+    return pricesInForce().map((row) => ({
+      ...row,
+      oldNoTaxPrice: row.noTaxPrice,
+      oldPrice: row.price,
+      oldMaxPrice: row.maxPrice,
+      oldMinPrice: row.minPrice,
+    }))
+  })
+
+  const terminal = '/biz/socialSourceTerminalQuotation'
+  api.get(`${terminal}/queryGrouping`, ({ query, user }) => {
+    checkOffice(user)
+    const day = String(query['createTime'] || today())
+    const lines = listed(terminalQuotations.rows, (bundle) => bundle.terminal, day)
+    const rows = latestOn(filter(lines, query, { type: 'is' }), day, offerKey)
+    return { createTime: rows[0]?.createTime, list: groupBy(rows, (row) => row.specificationName) }
+  })
+  api.get(`${terminal}/getCurrentTodayQuotation`, ({ user }) => {
+    checkOffice(user)
+    return unitsOf(
+      terminalPricesInForce().map((row) => ({
+        ...row,
+        oldInvoiceThree: row.invoiceThree,
+        oldAddedTax: row.addedTax,
+        oldRecyclePrice: proceedsOf(row).recyclePrice,
+        oldNoTaxPrice: proceedsOf(row).noTaxPrice,
+      })),
+    )
+  })
+  api.get(`${terminal}/export1`, ({ query, user }) => {
+    checkOffice(user)
+    const rows = filter(terminalQuotations.rows, query, {
+      specificationCode: 'is',
+      endDate: ['createTime', 'to'],
+    })
+    return spreadsheet(rows, {
+      createTime: '报价日期',
+      specificationName: '名称规格',
+      companyName: '单位名称',
+      invoiceThree: '含3%专票(元/吨)',
+      remark: '备注',
+    })
+  })
 }

@@ -43,8 +43,8 @@ const lists: Record<string, string> = {
   waste_pattern: '固态 液态 半固态 气态',
   waste_the: 'WFRC:危废入仓 ZXLYCZ:自行利用处置 WWLYCZ:委外利用处置',
   zhwf_type: 'sys:实验室 gy:工业企业 yl:医疗机构 qx:汽修企业',
-  hs_unit_name_dc: '1:元/公斤 2:元/吨 3:元/只',
-  hs_unit_name_fy: '1:元/桶 2:元/吨',
+  hs_unit_name_dc: '中再资源再生利用有限公司 唐山环科 保定金铅再生 天津东海铅业有限公司',
+  hs_unit_name_fy: '沧州绿能油品 燕山再生油品有限公司',
 }
 
 /** Entries that say more than a code and a text. */

@@ -1,4 +1,5 @@
 import { round, table, today, type Row } from '../core/engine'
+import { seedFile } from '../core/files'
 import { dictionary } from './dictionaries'
 
 export type PriceKind = 'DC' | 'FY'
@@ -28,6 +29,8 @@ export const varietyCodeOf = (type: PriceKind, variety: string) =>
 export const withTax = (type: PriceKind, noTaxPrice: number) =>
   round(noTaxPrice * (type === 'DC' ? 1.0156 : 1.005) + 1, 2)
 
+const sampleVoucher = (name: string) => seedFile(`${name}.png`).url
+
 /** "其他类型" is deliberately left without a price. */
 const varieties: [type: PriceKind, variety: string, noTaxPrice: number, remark?: string][] = [
   ['DC', '动力电池', 9200],
@@ -40,17 +43,18 @@ const varieties: [type: PriceKind, variety: string, noTaxPrice: number, remark?:
 ]
 
 /** The seeded price rounds, newest first: when each began and how far it lay below today's. */
-export const priceRounds = () => [
-  { createTime: `${today(-1)} 07:30:00`, below: 0 },
-  { createTime: `${today(-10)} 07:30:00`, below: 50 },
-  { createTime: '2023-01-03 07:30:00', below: 200 },
-]
+export const priceRounds = [1, 10, 20, 30, 40, 50, 60, 70, 80, 90, 1500].map((daysAgo, at) => ({
+  daysAgo,
+  below: [0, 50][at] ?? 200,
+}))
+
+export const roundStart = (daysAgo: number) => `${today(-daysAgo)} 07:30:00`
 
 /** Every confirmed warehousing price, newest first. Only a confirmed price bundle adds to it. */
 export const quotations = table<Quotation>(() =>
-  priceRounds().flatMap(({ createTime, below }) =>
+  priceRounds.flatMap(({ daysAgo, below }) =>
     varieties.map(([type, variety, latest, remark = ''], at) => ({
-      id: `Q${below}-${at}`,
+      id: `Q${daysAgo}-${at}`,
       areaCode: homeCity,
       type,
       varietyCode: varietyCodeOf(type, variety),
@@ -60,9 +64,57 @@ export const quotations = table<Quotation>(() =>
       maxPrice: latest - below + 80,
       minPrice: latest - below - 120,
       remark,
-      attachment: '',
-      createTime,
+      attachment: sampleVoucher('同行报价单'),
+      createTime: roundStart(daysAgo),
     })),
+  ),
+)
+
+/** What a recycling unit pays for one specification, in yuan per tonne. */
+export interface TerminalQuotation extends Row {
+  type: PriceKind
+  companyName: string
+  specificationCode: string
+  specificationName: string
+  invoiceThree: number
+  addedTax: number
+  shipFee: number | null
+  serviceFee: number | null
+  waterRetentionPoint: string
+  isCalculateTax: string | null
+  remark: string
+  attachment: string
+  createTime: string
+}
+
+const offers: [type: PriceKind, unit: string, prices: Record<string, number>][] = [
+  ['DC', '中再资源再生利用有限公司', { 动力电池: 10050, 启动电池: 9450, 储能电池: 9700 }],
+  ['DC', '唐山环科', { 动力电池: 9980, 散装极板: 8150 }],
+  ['DC', '保定金铅再生', { 动力电池: 10020 }],
+  ['FY', '沧州绿能油品', { 废机油: 3450, 废液压油: 3200, 废齿轮油: 3080 }],
+]
+
+/** Every confirmed terminal quotation, newest first. */
+export const terminalQuotations = table<TerminalQuotation>(() =>
+  priceRounds.slice(0, 2).flatMap(({ daysAgo, below }) =>
+    offers.flatMap(([type, companyName, prices], unit) =>
+      Object.entries(prices).map(([specificationName, latest], at) => ({
+        id: `T${daysAgo}-${unit}-${at}`,
+        type,
+        companyName,
+        specificationCode: varietyCodeOf(type, specificationName),
+        specificationName,
+        invoiceThree: latest - below,
+        addedTax: 0.99,
+        shipFee: 60 + unit * 10,
+        serviceFee: 30,
+        waterRetentionPoint: type === 'FY' ? '3%' : '',
+        isCalculateTax: unit ? null : 'Y',
+        remark: '',
+        attachment: sampleVoucher(`${type === 'DC' ? '电池' : '废油'}终端报价单`),
+        createTime: roundStart(daysAgo),
+      })),
+    ),
   ),
 )
 
@@ -95,3 +147,8 @@ export const kilogramPrice = (variety: string, day = today()) =>
   pricesInForce(day)
     .map(perKilogram)
     .find((row) => row.variety === variety)
+
+export const offerKey = (row: Pick<TerminalQuotation, 'companyName' | 'specificationName'>) =>
+  `${row.companyName}/${row.specificationName}`
+
+export const terminalPricesInForce = () => latestOn(terminalQuotations.rows, today(), offerKey)

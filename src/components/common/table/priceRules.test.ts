@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { drumPrice, priceTerminal, priceWarehousing } from './priceRules'
+import { drumPrice, priceTerminal, priceWarehousing, priceWithTax } from './priceRules'
 
 it.each([
   [100, 1.06, 106, '102.91'],
@@ -26,6 +26,17 @@ it.each([
   priceWarehousing(row)
   expect(row.price).toBe(price)
 })
+
+it.each([
+  ['DC', '1000', '1016.60'],
+  ['FY', 1000, '1006.00'],
+  ['FY', 1999, '2010.00'],
+  ['ZHWF', 1000, '1006.00'],
+  ['DC', '', '0'],
+  ['DC', '0.0', '0'],
+])('the form prices %s at %s as %s with tax', (type, noTaxPrice, price) =>
+  expect(priceWithTax(type, noTaxPrice)).toBe(price),
+)
 
 it.each([
   [3000, '540.54'],

@@ -1,7 +1,7 @@
 import { cal, formatPriceNumber } from '@/utils/common'
-import { fixed, type Numeric } from '@/utils/decimal'
+import { exact, fixed, type Numeric } from '@/utils/decimal'
 
-/** What a disposal company quotes for one kind of goods. */
+/** A recycling unit's quotation for one specification. */
 export interface TerminalPrice {
   invoiceThree?: Numeric
   addedTax?: Numeric
@@ -9,13 +9,14 @@ export interface TerminalPrice {
   noTaxPrice?: Numeric
 }
 
-/** What the warehouses pay for it. */
+/** What the warehouses pay for one variety. */
 export interface WarehousingPrice {
-  type?: string
+  type?: string | null
   noTaxPrice?: Numeric
   price?: Numeric
 }
 
+/** Computes the proceeds, and from their rounded value the price without tax. */
 export function priceTerminal(row: TerminalPrice): void {
   row.recyclePrice = formatPriceNumber(cal.cheng(row.invoiceThree, row.addedTax))
   row.noTaxPrice = formatPriceNumber(cal.chu(row.recyclePrice, 1.03))
@@ -23,6 +24,17 @@ export function priceTerminal(row: TerminalPrice): void {
 
 const taxFactors: Record<string, number> = { FY: 1.005, DC: 1.0156 }
 
+/** Returns the price with tax for the warehousing form: rounded half up, always two decimals. */
+export function priceWithTax(type: string, noTaxPrice: Numeric): string {
+  if (exact(noTaxPrice).eq(0)) return '0'
+  const factor = taxFactors[type === 'DC' ? 'DC' : 'FY']!
+  return exact(noTaxPrice).times(factor).plus(1).toFixed(2)
+}
+
+/**
+ * Computes the price with tax for a publication. It is rounded as a floating-point number, so it can
+ * lie 0.01 below `priceWithTax`.
+ */
 export function priceWarehousing(row: WarehousingPrice): void {
   const factor = taxFactors[row.type ?? '']
   if (factor) row.price = formatPriceNumber(cal.jia(cal.cheng(row.noTaxPrice, factor), 1))

@@ -1,0 +1,45 @@
+import { ref } from 'vue'
+import type { PriceTotal } from '@/api/priceTotalApi'
+import type { DataReply } from '@/api/request'
+import { send } from '@/composables/send'
+import { useFields } from '@/composables/useFields'
+import { useLeaveLater, useSubmit } from '@/composables/useSubmit'
+import { useUploads } from '@/composables/useUploads'
+import { showToast } from '@/runtime/notices'
+import { usePage } from '@/runtime/pages'
+import { readRecord } from '@/runtime/query'
+
+/** Reads the query of a price form. `bundle` is the set being edited. */
+export function usePriceQuery() {
+  const { query } = usePage()
+  const isEdit = query['viewType'] === 'edit'
+  const record = isEdit ? readRecord<PriceTotal>(query, 'param') : undefined
+  const bundle = record?.id ? (record as PriceTotal) : undefined
+  return { isEdit, type: query['type'] || 'DC', bundle, isUsable: !isEdit || !!bundle }
+}
+
+/** The vouchers and the submit that both price forms share. */
+export function usePriceSubmit(form: {
+  vouchers: string[]
+  errorOf: (vouchers: readonly string[]) => string
+  request: (attachment: string) => Promise<DataReply>
+}) {
+  const vouchers = ref(form.vouchers)
+  const fields = useFields()
+  const uploads = useUploads()
+  const leaveLater = useLeaveLater()
+
+  const { submit, isBusy } = useSubmit(async () => {
+    if (!fields.check({ skipRequired: true }) || !(await uploads.settled())) return
+    const error = form.errorOf(vouchers.value)
+    if (error) return showToast(error)
+    const reply = await send(() => form.request(vouchers.value.join(',')), {
+      loading: '正在提交中...',
+      done: '提交成功！',
+      failed: '提交失败！',
+    })
+    return reply && leaveLater()
+  })
+
+  return { vouchers, submit, isBusy }
+}

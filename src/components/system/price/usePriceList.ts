@@ -1,0 +1,12 @@
+import { ref } from 'vue'
+import { onTitleButton, openPage, usePage, type PagePath } from '@/runtime/pages'
+import { checkRole } from '@/utils/permission'
+import { priceKeepers } from './prices'
+
+/** Returns the waste kind on show, and lets price keepers open `form` from the title bar. */
+export function usePriceList(form: PagePath) {
+  const type = ref('DC')
+  usePage().hasTitleButtons.value = checkRole(priceKeepers)
+  onTitleButton(() => openPage(form, { viewType: 'add', type: type.value, param: '""' }))
+  return type
+}
