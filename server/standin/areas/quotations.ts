@@ -2,7 +2,14 @@ import type { Api } from '../core/api'
 import { filter, refuse, round, today, type Values } from '../core/engine'
 import { spreadsheet } from '../core/spreadsheet'
 import { companies, type Account } from '../records/accounts'
-import { bundles, groupBy, priceChain, proceedsOf, unitsOf, type Bundle } from '../records/priceBundles'
+import {
+  bundles,
+  groupBy,
+  priceChain,
+  proceedsOf,
+  unitsOf,
+  type Bundle,
+} from '../records/priceBundles'
 import {
   homeCity,
   latestOn,
@@ -36,7 +43,8 @@ function listed<T extends { createTime: string }>(
   linesOf: (bundle: Bundle) => T[],
   day: string,
 ) {
-  const isOpen = (bundle: Bundle) => day >= today() && priceChain.position(bundle).outcome === 'open'
+  const isOpen = (bundle: Bundle) =>
+    day >= today() && priceChain.position(bundle).outcome === 'open'
   return [
     ...bundles.rows
       .filter(isOpen)

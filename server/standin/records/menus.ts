@@ -55,6 +55,11 @@ const priceApprovals: Tile[] = [
   ['入库价审批', `${common}/reviewProcess/price/warehousingPrice`, 'approve'],
   ['终端报价审批', `${common}/reviewProcess/price/recoveryPrice`, 'approve'],
 ]
+const priceLists: Tile[] = [
+  ['入库报价', `${office}/warehousingPrice`, 'price'],
+  ['终端报价', `${office}/recoveryPrice`, 'price'],
+]
+const publishPrice: Tile = ['一键发布报价', `${office}/publishPrice`, 'send']
 const approvals: Tile = ['审批中心', `${common}/reviewProcess/index`, 'approve']
 const statistics: Tile = ['业务统计', `${common}/statisticalCompany`, 'chart']
 
@@ -89,8 +94,9 @@ const managerWork: Tile[] = [
   ['车辆分布', `${office}/carsLocation`, 'place'],
   ['门店列表', `${driver}/storeInfo`, 'store', 'storeInfo'],
   ['门店审批', `${common}/processApproval`, 'approve'],
-  ['入库报价', `${office}/warehousingPrice`, 'price'],
-  ['终端报价', `${office}/recoveryPrice`, 'price'],
+  ...priceLists,
+  publishPrice,
+  ...priceApprovals,
   approvals,
   smartDrums,
   ['反馈处理', `${common}/problemRecoder/problemHandling`, 'feedback'],
@@ -99,9 +105,7 @@ const managerWork: Tile[] = [
 const leaderWork: Tile[] = [
   approvals,
   ...priceApprovals,
-  ['入库报价', `${office}/warehousingPrice`, 'price'],
-  ['终端报价', `${office}/recoveryPrice`, 'price'],
-  ['一键发布报价', `${office}/publishPrice`, 'send'],
+  ...priceLists,
   ['运输车辆', `${office}/carManage`, 'truck'],
   ['轨迹查询', `${office}/trajectoryQuery`, 'route'],
   ['车辆分布', `${office}/carsLocation`, 'place'],
@@ -239,12 +243,13 @@ const menus: Record<string, RoleMenu> = {
   dc: collector('dc'),
   fy: collector('fy'),
   zhwf: collector('zhwf'),
-  ckgly: { work: warehouseWork },
+  ckgly: { work: [...warehouseWork, ...priceLists, ...priceApprovals] },
   cw: {
     work: [approvals, statistics, ['个税预警', `${common}/personalTaxWarn`, 'warn']],
   },
   scbywy: { work: salesWork, mine: [['管理首页', `${office}/index`, 'chart']] },
   ywjl: { work: managerWork },
+  scbhq: { work: [...leaderWork, publishPrice] },
   ys_admin: {
     work: dispatchWork,
     ledger: [['危废运输台账', '/pages/system/transport/ledger/transport/transport', 'truck']],
@@ -278,7 +283,7 @@ const menus: Record<string, RoleMenu> = {
       },
       { group: '仓库管理', icon: 'store', tiles: warehouseWork },
       { group: '客户与合同', icon: 'people', tiles: salesWork },
-      { group: '运营管理', icon: 'chart', tiles: [...managerWork, ...priceApprovals, statistics] },
+      { group: '运营管理', icon: 'chart', tiles: [...managerWork, statistics] },
       { group: '智能油桶', icon: 'barrel', tiles: drumWork },
       { group: '运输调度', icon: 'route', tiles: dispatchWork },
       { group: '检测与查询', icon: 'book', tiles: knowledge },

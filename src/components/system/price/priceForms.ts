@@ -64,13 +64,11 @@ export const toggleSpecification = (
 /** Returns one block per unit of stored lines, or a single blank block when there are none. */
 export function unitBlocks(lines: readonly SocialSourceTerminalQuotation[], type: string) {
   const groups = lines.length ? groupsOf(lines, (line) => textOf(line.companyName)) : [[]]
-  return groups.map(
-    (specificationList): UnitBlock => ({
-      type: specificationList[0]?.type || type,
-      companyName: textOf(specificationList[0]?.companyName),
-      specificationList,
-    }),
-  )
+  return groups.map((specificationList): UnitBlock => ({
+    type: specificationList[0]?.type || type,
+    companyName: textOf(specificationList[0]?.companyName),
+    specificationList,
+  }))
 }
 
 /** Returns the first reason why terminal quotations cannot be submitted, or "". */
