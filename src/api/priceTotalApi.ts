@@ -1,6 +1,6 @@
 import type { Id, Served } from '@/utils/serverData'
 import type { PriceDataList, TerminalPriceEntry } from './publishPriceApi'
-import { getData, getRows, post } from './request'
+import { getData, getRows, post, type Params } from './request'
 import type { SocialSourceTerminalQuotation } from './terminalQuotationApi'
 import type { TodayQuotation } from './todayQuotationApi'
 
@@ -34,16 +34,6 @@ export type PriceTotal = Served<
   'id'
 >
 
-export interface PriceTotalQuery {
-  pageNum: number
-  pageSize: number
-  /** "DCL" to handle, "YQR" confirmed. */
-  status: string
-  /** "ZDBJ" terminal sets, "RKJ" warehousing sets, empty for publications. */
-  priceType: string
-  createName: string
-}
-
 export interface PriceDecision {
   ids: Id[]
   /** "YQR" pass, "YBH" reject, "YCH" withdraw. */
@@ -53,8 +43,9 @@ export interface PriceDecision {
   remark: string
 }
 
-export const getPriceTotalList = (query: PriceTotalQuery) =>
-  getRows<PriceTotal>('/biz/priceTotal/list', { ...query })
+/** `priceType` is "ZDBJ" for terminal sets, "RKJ" for warehousing sets and empty for publications. */
+export const getPriceTotalList = (query: Params) =>
+  getRows<PriceTotal>('/biz/priceTotal/list', query)
 
 export const getPriceTotalInfo = (id: Id) =>
   getData<PriceTotal>(`/biz/priceTotal/${encodeURIComponent(id)}`)

@@ -15,6 +15,12 @@ export interface PageOpening {
   storage?: (row: Row) => object
 }
 
+const bundle = (priceType: string): PageOpening => ({
+  holder: '13800000009',
+  list: `/biz/priceTotal/list?status=DCL&priceType=${priceType}`,
+  query: (row) => ({ id: row['id'] }),
+})
+
 /** Pages that need more than their path. `[list, query]` is short for `{ list, query }`. */
 export const pageQueries: {
   [P in RoutePath]?: PageOpening | [list: string, query: (row: Row) => object]
@@ -49,6 +55,15 @@ export const pageQueries: {
     '/biz/carDepartInfo/list',
     (row) => ({ id: row['id'] }),
   ],
+  '/pages/system/socialSources/common/reviewProcess/price/warehousingPriceInfo': bundle('RKJ'),
+  '/pages/system/socialSources/common/reviewProcess/price/recoveryPriceInfo': bundle('ZDBJ'),
+  '/pages/system/socialSources/common/reviewProcess/price/publishPriceProcess': bundle(''),
+  '/pages/system/socialSources/adminRole/publishPriceView': {
+    list: '/biz/priceTotal/list?status=YQR',
+    storage: ({ terminalPriceList, todayPriceList }) => ({
+      publishPrice: { terminalPriceList, todayPriceList },
+    }),
+  },
   '/pages/system/socialSources/common/processDetails': [
     '/system/flowApprover/list',
     (row) => ({ id: row['id'] }),
