@@ -45,7 +45,10 @@ async function decide(page: Page, name: '通过' | '驳回') {
 async function decideNewest(page: Page, list: string, name: '通过' | '驳回' = '通过') {
   await openAddress(page, `${review}/${list}`)
   await expect(cards(page)).toHaveCount(2)
-  await cards(page).first().getByText(/提交的/).click()
+  await cards(page)
+    .first()
+    .getByText(/提交的/)
+    .click()
   await decide(page, name)
   await expect(cards(page)).toHaveCount(1)
 }
@@ -80,7 +83,9 @@ test('a price set comes into force after four approvals', async ({ page, logIn }
 
   await logIn(approvers[0])
   await openAddress(page, `${common}/messageReminder`)
-  await button(page, /周静提交的入库价/).first().click()
+  await button(page, /周静提交的入库价/)
+    .first()
+    .click()
   await expect(row(page, '启动电池')).toContainText('8836.72')
   await expect(watermark(page)).toHaveCount(1)
   await expect(vouchers(page)).toHaveCount(2)
@@ -91,7 +96,10 @@ test('a price set comes into force after four approvals', async ({ page, logIn }
   }
 
   await page.getByRole('tab', { name: '已处理' }).click()
-  await cards(page).first().getByText(/提交的/).click()
+  await cards(page)
+    .first()
+    .getByText(/提交的/)
+    .click()
   await expect(page.getByText('蒋德胜：同意')).toBeVisible()
   await expect(watermark(page)).toHaveCount(0)
   await openTile(page, '入库报价')
@@ -168,7 +176,7 @@ test('a terminal quotation is published, withdrawn, corrected and exported', asy
   await expectNotice(page, '只能选择单一品种！', () => download.click())
   await row(page, '启动电池').getByRole('checkbox').click()
   await expectNotice(page, '终端报价.xlsx', () => download.click())
-  await page.getByRole('dialog').getByRole('button', { name: '关闭' }).click()
+  await button(page, '关闭').click()
 
   await page.getByRole('tab', { name: '废矿物油' }).click()
   await button(page, /发布$/).click()
@@ -182,7 +190,10 @@ test('a terminal quotation is published, withdrawn, corrected and exported', asy
   await expect(watermark(page)).toHaveCount(1)
 
   await openTile(page, '终端报价审批')
-  await cards(page).first().getByText(/提交的/).click()
+  await cards(page)
+    .first()
+    .getByText(/提交的/)
+    .click()
   await expectNotice(page, '提交成功', () => button(page, '撤回').click())
   await cards(page).first().getByText('已撤回').click()
   await button(page, '修改').click()
