@@ -33,13 +33,15 @@ const collectTiles: Record<string, Tile> = {
   zhwf: ['综合危废回收', `${driver}/zhwfRegise`, 'barrel', 'collectZHWF'],
 }
 
+const todayPrice: Tile = ['今日价格', `${driver}/mine/todayPrice`, 'price']
+
 const collectorWork: Tile[] = [
   ['出车检查', `${common}/startInspect`, 'inspect', 'startInspect'],
   ['仓库入库', `${common}/warehouseStorage`, 'truck-in', 'warehouseStorage'],
   ['门店登记', `${driver}/storeRegise`, 'store-add', 'storeRegise'],
   ['门店列表', `${driver}/storeInfo`, 'store', 'storeInfo'],
   ['标签打印', `${common}/labelPrint`, 'printer', 'labelPrint'],
-  ['今日价格', `${driver}/mine/todayPrice`, 'price'],
+  todayPrice,
   ['业务统计', `${driver}/mine/businessStatistics`, 'chart'],
   ['问题反馈', `${common}/problemRecoder/problemFeedback`, 'feedback'],
 ]
@@ -106,6 +108,7 @@ const leaderWork: Tile[] = [
   approvals,
   ...priceApprovals,
   ...priceLists,
+  todayPrice,
   ['运输车辆', `${office}/carManage`, 'truck'],
   ['轨迹查询', `${office}/trajectoryQuery`, 'route'],
   ['车辆分布', `${office}/carsLocation`, 'place'],
