@@ -13,13 +13,12 @@ const served = [
   '/weighing-server',
   '/map-server',
   '/web-apps',
-  '/national',
-  '/files',
+  '/file-server',
   '/desk',
   '/manifest.webmanifest',
 ]
 
-/** The settings that the host writes into a page that it serves itself. */
+/** In development, writes the host's settings into the page, as the host does for a build. */
 function settings(): Plugin {
   return {
     name: 'settings',
@@ -39,7 +38,7 @@ function settings(): Plugin {
   }
 }
 
-/** The desk's pages and their code come from here, its HTTP from the host. */
+/** Vite serves the desk's pages and code; its HTTP calls go to the host. */
 function deskFile(url = ''): string | undefined {
   const [path, query] = url.split('?')
   if (path === '/desk') return `/desk/index.html?${query ?? ''}`
@@ -47,7 +46,7 @@ function deskFile(url = ''): string | undefined {
   return /\.(ts|vue|css)$/.test(path ?? '') ? url : undefined
 }
 
-/** Writes a small twin beside every file that is worth it; the host hands it out as it lies. */
+/** Writes Brotli and gzip copies of the larger files, which the host serves as they are. */
 function compressed(): Plugin {
   return {
     name: 'compressed',
@@ -83,14 +82,14 @@ export default defineConfig({
     chunkSizeWarningLimit: 1200,
     rolldownOptions: {
       input: ['index.html', 'desk/index.html', 'desk/gallery.html'],
-      // The components that every template knows by name are also imported here and there.
+      // The globally registered components are also imported statically.
       checks: { ineffectiveDynamicImport: false },
       output: {
         codeSplitting: {
           groups: [
-            // What everyone needs before he is logged in comes in one piece,
+            // Everything needed before the log-in comes in one chunk,
             { name: 'app', test: /src[\\/](app\.ts|screens\.ts|pages[\\/](beforeL|l)ogin\.vue)/ },
-            // then the fields of forms, and what many pages stand on. The rest comes with its page.
+            // then form fields and widely shared code. The rest comes with its page.
             {
               name: 'fields',
               test: /components[\\/]common[\\/]fields[\\/]|node_modules[\\/]@?vant[\\/]/,

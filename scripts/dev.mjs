@@ -3,7 +3,7 @@ import { installPackages } from './install.mjs'
 
 installPackages()
 
-// The page with hot reload, and behind it the host, started anew when its code changes.
+// Vite serves the app with hot reload. The host behind it restarts when its code changes.
 const port = Number(process.env.PORT) || 8080
 const hostPort = String(port + 1)
 const start = (script, args, env) =>
@@ -13,10 +13,14 @@ const start = (script, args, env) =>
     env: { ...process.env, ...env },
   })
 const children = [
-  start('tsx/dist/cli.mjs', ['watch', '--clear-screen=false', 'server/start.ts', '--dev'], {
-    PORT: hostPort,
-    HOST: '127.0.0.1',
-  }),
+  start(
+    'tsx/dist/cli.mjs',
+    ['watch', '--clear-screen=false', 'server/start.ts', '--dev', String(port)],
+    {
+      PORT: hostPort,
+      HOST: '127.0.0.1',
+    },
+  ),
   start(
     'vite/bin/vite.js',
     ['--port', String(port), '--strictPort', '--host', process.env.HOST || '127.0.0.1'],
@@ -26,5 +30,5 @@ const children = [
 const end = () => children.forEach((child) => child.kill())
 for (const child of children) child.on('exit', end)
 process.on('SIGTERM', end)
-// The terminal tells the children of Ctrl-C itself; told twice, they complain.
+// The terminal sends Ctrl-C to the children too, and they complain about a second signal.
 process.on('SIGINT', () => setTimeout(end, 1000))

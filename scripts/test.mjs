@@ -1,6 +1,6 @@
 import { installBrowser, installPackages, runLocal } from './install.mjs'
 
-/** Everything that must hold, quick checks first. `npm test -- NAME` runs the journeys of that name. */
+/** Runs all checks, the quick ones first. `npm test -- NAME` runs the journeys of that name. */
 const journeys = process.argv.slice(2)
 
 installPackages()

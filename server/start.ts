@@ -1,17 +1,23 @@
-import { createHost } from './host'
-import { hasRealServers, host, port } from './settings'
+import { startHost } from './host'
+import { missingSettings, readSettings, SettingError } from './settings'
 
-const isDev = process.argv.includes('--dev')
-const app = await createHost({ isDev })
-const address = await app.listen({ port, host }).catch((error: NodeJS.ErrnoException) => {
-  if (error.code !== 'EADDRINUSE') throw error
-  console.error(`\n  端口 ${port} 已被占用。换一个端口：PORT=${port + 10} npm start\n`)
+function stop(message: string): never {
+  console.error(`\n  ${message}\n`)
   process.exit(1)
-})
+}
 
-if (!isDev) {
-  console.log(`\n  应用已启动：${address.replace('[::1]', 'localhost')}\n`)
-  if (!hasRealServers) {
+async function start(devPort: number | undefined) {
+  const settings = readSettings(process.env)
+  const { address, relayPort } = await startHost(settings, devPort)
+  if (!devPort) console.log(`\n  应用已启动：${address.replace('[::1]', 'localhost')}\n`)
+
+  if (settings.hasRealServers) {
+    if (relayPort) console.log(`  国家系统页面的中转端口：${relayPort}`)
+    if (relayPort && !settings.publicOrigins) {
+      console.log('  手机须能直接访问该端口；经代理访问时，请设置 APP_ORIGIN 和 RELAY_ORIGIN。\n')
+    }
+    for (const line of missingSettings(process.env)) console.warn(`  未设置 ${line}`)
+  } else if (!devPort) {
     const { accounts, demoPassword, roleNames } = await import('./standin/records/accounts')
     console.log(`  工作台（带手机外设）：${address}/desk\n`)
     console.log(`  演示账号，密码均为 ${demoPassword()}：`)
@@ -21,3 +27,19 @@ if (!isDev) {
     }
   }
 }
+
+// `--dev PORT` names the port on which Vite serves the app.
+const devFlag = process.argv.indexOf('--dev')
+await start(devFlag < 0 ? undefined : Number(process.argv[devFlag + 1])).catch(
+  (error: NodeJS.ErrnoException & { port?: number }) => {
+    if (error instanceof SettingError) stop(error.message)
+    if (error.code === 'EADDRINUSE') {
+      const name = String(error.port) === process.env['RELAY_PORT'] ? 'RELAY_PORT' : 'PORT'
+      stop(`端口 ${error.port} 已被占用。换一个端口：${name}=${error.port! + 10} npm start`)
+    }
+    if (['EADDRNOTAVAIL', 'ENOTFOUND', 'EAI_AGAIN'].includes(error.code ?? '')) {
+      stop('设置 HOST 有误：应为本机的地址，如 127.0.0.1 或 0.0.0.0')
+    }
+    throw error
+  },
+)

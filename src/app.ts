@@ -4,6 +4,7 @@ import { pageHelpers } from './pageHelpers'
 import { passSecondTaps } from '@/runtime/doubleTap'
 import { modal, tab } from '@/runtime/modal'
 import { startPages, type PageSetup } from '@/runtime/pages'
+import { reloadBlockedPictures } from '@/runtime/storedFiles'
 import { appStore, pinia } from '@/store/user'
 import { registerWatermark } from '@/utils/watermark'
 import '@/styles/tokens.css'
@@ -36,5 +37,6 @@ export function startApp(pages: PageSetup): void {
   appStore.GetSystemInfo()
   startPages(pages)
   passSecondTaps()
+  reloadBlockedPictures()
   app.mount('#app')
 }

@@ -1,4 +1,4 @@
-import { appOrigin, installedSettings } from '@/runtime/settings'
+import { appOrigin, installedSettings, originAtPort } from '@/runtime/settings'
 
 const installed = installedSettings()
 
@@ -26,9 +26,9 @@ export const appConfig = {
   /** Where the phone's users get apps that they lack. */
   appMarketUrl: setting('appMarketUrl', ''),
   isAMapCoord: setting('isAMapCoord', false),
-  MmapKey: setting('MmapKey', ''),
-  securityJsCode: setting('securityJsCode', ''),
-  webAmapKey: setting('webAmapKey', ''),
+  /** The national manifest system, and the origin on which the host relays its pages. */
+  nationalOrigin: setting('nationalOrigin', ''),
+  relayOrigin: setting('relayOrigin', originAtPort(setting('relayPort', 0))),
   appClientId: setting('appClientId', ''),
   /** Plate asked of the weighing server where a page has none of its own. */
   weighPlateNumber: setting('weighPlateNumber', ''),

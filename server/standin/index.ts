@@ -1,24 +1,95 @@
 import { readdirSync } from 'node:fs'
-import type { FastifyInstance } from 'fastify'
+import multipart from '@fastify/multipart'
+import Fastify, { type FastifyInstance } from 'fastify'
+import type { Upstreams } from '../settings'
 import { jsonApi, type Api } from './core/api'
 import { serveDesk, type Desk } from './core/desk'
-import { serveOil, serveWeighing } from './core/legacyServers'
 import { serveFaults } from './core/faults'
-import { serveFiles } from './core/files'
+import { sendFileAddresses, serveFiles } from './core/files'
+import { serveOil, serveWeighing } from './core/legacyServers'
+import { mapKey, origins, type StandinServers } from './core/origins'
 
-/** An area's endpoints; every file under `areas/` is one and is found by itself. */
-export type Area = (api: Api, desk: Desk, app: FastifyInstance) => void
+/** Defines an area's endpoints. Every file under `areas/` exports one and is loaded automatically. */
+export type Area = (api: Api, desk: Desk, servers: StandinServers) => void
 
-export async function serveStandin(app: FastifyInstance): Promise<void> {
-  serveFaults(app)
-  serveFiles(app)
-  serveOil(app)
-  serveWeighing(app)
-  const api = jsonApi(app, '/prod-api')
-  const desk = serveDesk(app)
+/** Parses JSON bodies like Fastify does, but accepts an empty one. */
+function parseJson(app: FastifyInstance): void {
+  app.removeContentTypeParser('application/json')
+  app.addContentTypeParser('application/json', { parseAs: 'string' }, (_request, body, done) => {
+    try {
+      done(null, body ? JSON.parse(body as string) : undefined)
+    } catch (error) {
+      done(error as Error)
+    }
+  })
+}
+
+async function loadAreas(): Promise<Area[]> {
   const folder = new URL('areas/', import.meta.url)
+  const areas: Area[] = []
   for (const file of readdirSync(folder).filter((name) => /^\w+\.ts$/.test(name))) {
-    const area = (await import(new URL(file, folder).href)) as { default: Area }
-    area.default(api, desk, app)
+    areas.push(((await import(new URL(file, folder).href)) as { default: Area }).default)
+  }
+  return areas
+}
+
+const createServer = () =>
+  Fastify({ bodyLimit: 30 * 1024 * 1024, routerOptions: { maxParamLength: 2000 } })
+
+const listen = (server: FastifyInstance) => server.listen({ host: '127.0.0.1', port: 0 })
+
+/**
+ * Starts the stand-in's servers, each on a loopback port of its own, and returns their addresses.
+ * They run in this process and share one world. The desk's calls are added to `host`.
+ */
+export async function startStandin(host: FastifyInstance): Promise<Upstreams> {
+  const main = createServer()
+  const oil = createServer()
+  const weighing = createServer()
+  const map = createServer()
+  const files = createServer()
+  const national = createServer()
+
+  for (const server of [main, oil]) {
+    await server.register(multipart, { limits: { fileSize: 32 * 1024 * 1024 } })
+  }
+  parseJson(main)
+  sendFileAddresses(main)
+  main.setNotFoundHandler((_, reply) => reply.code(404).send({ code: 404, msg: '访问资源不存在' }))
+
+  serveFaults(main)
+  serveFaults(oil, '/oil-server')
+  serveFaults(weighing, '/weighing-server')
+  serveFaults(map, '/map-server')
+  serveFaults(files)
+  serveOil(oil)
+  serveWeighing(weighing)
+  serveFiles(files)
+
+  // QR codes lead to the app under the address at which it was last opened.
+  host.addHook('onRequest', (request, _reply, done) => {
+    if (request.url === '/' || !origins.app) origins.app = `${request.protocol}://${request.host}`
+    done()
+  })
+
+  const areas = await loadAreas()
+  await host.register(async (scope) => {
+    parseJson(scope)
+    sendFileAddresses(scope)
+    const api = jsonApi(main, '/prod-api')
+    const desk = serveDesk(scope)
+    for (const area of areas) area(api, desk, { host: scope, files, map, national })
+  })
+
+  origins.files = await listen(files)
+  origins.national = await listen(national)
+  return {
+    main: await listen(main),
+    oil: await listen(oil),
+    weighing: await listen(weighing),
+    map: await listen(map),
+    webAmapKey: mapKey,
+    nationalOrigin: origins.national,
+    fileOrigins: [origins.files],
   }
 }

@@ -3,6 +3,7 @@ import { saveFile, type SavedFile } from '@/runtime/files'
 import { sendHttp, type HttpAnswer } from '@/runtime/network'
 import { showDialog, showLoading, showToast } from '@/runtime/notices'
 import { systemInfo, thePhone } from '@/runtime/phone'
+import { readableAddress } from '@/runtime/storedFiles'
 import { wait } from '@/runtime/timers'
 import { getToken } from '@/store/authStorage'
 import { checkCode, refusalIn, sessionHeaders } from './request'
@@ -75,10 +76,13 @@ export async function fetchServerFile(
 export async function openDocument({ url, name }: { url: string; name: string }): Promise<void> {
   const close = showLoading('正在下载')
   try {
-    const request = { url, timeout: 600000, responseType: 'arraybuffer' } as const
-    const answer = (await sendHttp(request)) as HttpAnswer<ArrayBuffer>
-    if (answer.status !== 200 || refusalIn(answer)) throw new Error('no document')
-    const file = saveFile(answer.data, name, answer.headers['content-type'])
+    const response = (await sendHttp({
+      url: readableAddress(url),
+      timeout: 600000,
+      responseType: 'arraybuffer',
+    })) as HttpAnswer<ArrayBuffer>
+    if (response.status !== 200 || refusalIn(response)) throw new Error('no document')
+    const file = saveFile(response.data, name, response.headers['content-type'])
     showToast('下载成功！', { icon: 'success' })
     await wait(1000)
     file.open()

@@ -2,7 +2,7 @@ import { appConfig } from '@/appConfig'
 import { sendHttp } from '@/runtime/network'
 import type { LngLat } from '@/runtime/track'
 
-/** The map provider's web service. It rejects without a notice: a map says itself what is missing. */
+/** The map provider's web service; the host adds the key. Failures reject without a toast. */
 
 /** The service writes an empty list where it has no text. */
 type Text = string | []
@@ -15,7 +15,7 @@ const point = (value: string): LngLat => {
 const written = ([longitude, latitude]: LngLat) => `${longitude.toFixed(6)},${latitude.toFixed(6)}`
 
 async function callMapService<T>(path: string, query: Record<string, string>): Promise<T> {
-  const params = new URLSearchParams({ key: appConfig.webAmapKey, ...query, output: 'json' })
+  const params = new URLSearchParams({ ...query, output: 'json' })
   const answer = await sendHttp({ url: `${appConfig.mapUrl}${path}?${params}`, timeout: 8000 })
   const body = JSON.parse(answer.data as string) as T & { status?: string; info?: string }
   if (answer.status !== 200 || String(body.status) !== '1') {

@@ -51,7 +51,7 @@ function parse<T>(text: unknown): DataReply<T> | undefined {
 /** Uploads a file and handles the reply code like any request. The caller closes its own mask. */
 export async function serverUpload<T>(options: UploadOptions): Promise<DataReply<T>> {
   const token = getToken()
-  const answer = await sendHttp({
+  const response = await sendHttp({
     url: appConfig.baseUrl + withQuery(options.url, options.params),
     method: 'post',
     headers: {
@@ -66,12 +66,12 @@ export async function serverUpload<T>(options: UploadOptions): Promise<DataReply
     throw error
   })
 
-  const reply = parse<T>(answer.data)
-  if (!reply && answer.status === 200) {
+  const reply = parse<T>(response.data)
+  if (!reply && response.status === 200) {
     showToast(unreadableText, { ms: 3000 })
     throw new Error(unreadableText)
   }
-  const code = codeOf(reply, answer.status)
+  const code = codeOf(reply, response.status)
   if (code === 401) {
     if (token === getToken()) void reportExpiry(true)
     throw loggedOutText

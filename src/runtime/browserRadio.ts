@@ -6,6 +6,7 @@ import {
   type Radio,
   type ValueEvent,
 } from './bluetooth'
+import { installedSettings } from './settings'
 
 /** The subset of Web Bluetooth used here; TypeScript's DOM types lack it. */
 interface WebCharacteristic extends EventTarget {
@@ -39,16 +40,6 @@ interface WebBluetooth {
   getDevices?(): Promise<WebDevice[]>
   requestDevice(options: object): Promise<WebDevice>
 }
-
-/** A page only gets at services that it named when it asked: those that carry plain bytes. */
-const serialServices = [
-  0xff00,
-  0xffe0,
-  0xfff0,
-  0x18f0,
-  '49535343-fe7d-4ae5-8fa9-9fafd205e455',
-  '6e400001-b5a3-f393-e0a9-e50e24dcca9e',
-]
 
 const known = new Map<string, WebDevice>()
 const found = new Map<string, WebCharacteristic>()
@@ -100,7 +91,8 @@ export const browserRadio: Radio = {
   async startDiscovery(onFound) {
     const device = await bluetooth().requestDevice({
       acceptAllDevices: true,
-      optionalServices: serialServices,
+      // A page can use only the services that it names here.
+      optionalServices: installedSettings()['bluetoothServices'] ?? [],
     })
     remember(device)
     onFound({ devices: [{ deviceId: device.id, name: device.name || device.id }] })

@@ -1,3 +1,5 @@
+import { readableAddress } from './storedFiles'
+
 export interface TileOptions {
   text: string
   fontSize: number
@@ -27,7 +29,7 @@ export function drawTile({ text, fontSize, color, rotate, density }: TileOptions
 export async function loadPicture(address: string): Promise<HTMLImageElement> {
   const picture = new Image()
   picture.crossOrigin = 'anonymous'
-  picture.src = address
+  picture.src = readableAddress(address)
   await picture.decode()
   return picture
 }

@@ -11,6 +11,7 @@ import {
   type InjectionKey,
   type Ref,
 } from 'vue'
+import { reloadIfOnline } from './codeLoading'
 import { BrowserHistory } from './history'
 import { encodeQuery, parseAddress, type Query, type QueryInput } from './query'
 import { dismissNotice, isNoticeOpen, showToast } from './notices'
@@ -90,6 +91,12 @@ export class Page {
       console.warn(`${this.path} did not load`, error)
       this.hasFailed.value = true
     }
+  }
+
+  /** Loads the page's code again. If it is still missing, a new build has probably replaced it. */
+  async retry(): Promise<void> {
+    await this.open()
+    if (this.hasFailed.value) await reloadIfOnline()
   }
 
   emit<K extends keyof Hooks>(name: K, ...args: Parameters<Hooks[K]>): ReturnType<Hooks[K]>[] {

@@ -11,3 +11,6 @@ export function installedSettings(): InstalledSettings {
 }
 
 export const appOrigin = () => window.location.origin
+
+export const originAtPort = (port: number) =>
+  `${window.location.protocol}//${window.location.hostname}:${port}`

@@ -1,9 +1,7 @@
-/** What a web page loads to speak to the app: an address of this scheme, which never opens. */
-export const callbackAddress = 'app://webview/callback'
+/** A framed page talks to the app by posting an address that starts like this. */
+const callbackAddress = 'app://webview/callback'
 
-const isCallback = (address: unknown) => String(address).startsWith(callbackAddress)
-
-/** The address when it is one of the web, and nothing for `javascript:` and its kin. */
+/** Returns an http(s) address, and nothing for `javascript:` and other schemes. */
 export function webAddress(address: unknown): string | undefined {
   try {
     const url = new URL(String(address))
@@ -13,10 +11,10 @@ export function webAddress(address: unknown): string | undefined {
   }
 }
 
-/** Not every browser tells of navigation yet. */
+/** Not every browser has the Navigation API yet. */
 export type WebWindow = Omit<Window & typeof globalThis, 'navigation'> & { navigation?: Navigation }
 
-/** The window of a frame whose document the app may read: one of its own origin. */
+/** Returns the frame's window if its document has the app's origin. */
 export function readableWindow(frame: HTMLIFrameElement | null): WebWindow | undefined {
   try {
     const inner = frame?.contentWindow as WebWindow | null | undefined
@@ -26,50 +24,10 @@ export function readableWindow(frame: HTMLIFrameElement | null): WebWindow | und
   }
 }
 
-const bridged = new WeakSet<WebWindow>()
-
-/**
- * Hands every load of the callback address to `take` and cancels it, whether the document goes
- * there itself, by a link, or in a frame of its own. It leaves nothing in the browser's history.
- */
-export function catchCallbacks(inner: WebWindow, take: (address: string) => void): void {
-  // A document that writes itself anew is loaded again in the same window.
-  if (bridged.has(inner)) return
-  bridged.add(inner)
-
-  if (inner.navigation) {
-    inner.navigation.addEventListener('navigate', (event) => {
-      const { url } = event.destination
-      if (!isCallback(url)) return
-      event.preventDefault()
-      take(url)
-    })
-  } else {
-    inner.document.addEventListener('click', (event) => {
-      const link = (event.target as Element | null)?.closest('a')
-      if (!link || !isCallback(link.href)) return
-      event.preventDefault()
-      take(link.href)
-    })
-  }
-
-  const frames = inner.HTMLIFrameElement.prototype
-  const source = Object.getOwnPropertyDescriptor(frames, 'src')!
-  Object.defineProperty(frames, 'src', {
-    ...source,
-    set(address: unknown) {
-      if (isCallback(address)) take(String(address))
-      else source.set!.call(this, address)
-    },
-  })
-  frames.setAttribute = function (name: string, value: string) {
-    if (name.toLowerCase() === 'src') this.src = value
-    else inner.Element.prototype.setAttribute.call(this, name, value)
-  }
-}
-
-/** A message counts only when it comes from the frame's own document. */
-export function callbackIn(event: MessageEvent, frame: HTMLIFrameElement | null) {
-  const isOwn = !!frame && event.source === frame.contentWindow
-  return isOwn && typeof event.data === 'string' && isCallback(event.data) ? event.data : undefined
+/** Returns a callback address, but only one posted by the frame's own document at `origin`. */
+export function callbackIn(event: MessageEvent, frame: HTMLIFrameElement | null, origin: string) {
+  const isTrusted = !!frame && event.source === frame.contentWindow && event.origin === origin
+  return isTrusted && typeof event.data === 'string' && event.data.startsWith(callbackAddress)
+    ? event.data
+    : undefined
 }

@@ -4,7 +4,7 @@ import { expect, test as base, type Page } from '@playwright/test'
 
 type Reply<T> = { code: number; msg: string; data: T }
 
-/** The bench beside the phone, over HTTP. */
+/** Client of the test bench's HTTP calls. */
 export class Desk {
   constructor(readonly origin: string) {}
 
@@ -14,9 +14,9 @@ export class Desk {
       headers: { 'Content-Type': 'application/json' },
       body: JSON.stringify(body),
     })
-    const answer = (await reply.json()) as Reply<T>
-    if (answer.code !== undefined && answer.code !== 200) throw new Error(answer.msg)
-    return answer.data
+    const result = (await reply.json()) as Reply<T>
+    if (result.code !== undefined && result.code !== 200) throw new Error(result.msg)
+    return result.data
   }
 
   async get<T>(path: string): Promise<T> {
@@ -32,9 +32,9 @@ export class Desk {
 
 interface Fixtures {
   desk: Desk
-  /** Logs in through the log-in page, as a person does, and ends on his home, announcement read. */
+  /** Logs in as an account and opens its home, with the announcement marked as read. */
   logIn: (phone: string) => Promise<void>
-  /** Console errors that a journey brings about on purpose, as parts of their text. */
+  /** Substrings of the console errors that a journey causes on purpose. */
   expectedErrors: string[]
 }
 
@@ -42,27 +42,32 @@ interface WorkerFixtures {
   origin: string
 }
 
+/** Starts a host on a free port with these settings. Without server settings it runs the stand-in. */
+export async function startHost(settings: Record<string, string> = {}) {
+  const host = spawn(process.execPath, ['--import', 'tsx', 'server/start.ts'], {
+    env: { ...process.env, PORT: '0', HOST: '127.0.0.1', ...settings },
+    stdio: ['ignore', 'pipe', 'inherit'],
+  })
+  const exit = once(host, 'exit')
+  let printed = ''
+  const origin = await new Promise<string>((resolve, reject) => {
+    host.stdout.on('data', (chunk: Buffer) => {
+      printed += chunk.toString()
+      const found = /http:\/\/127\.0\.0\.1:\d+/.exec(printed)?.[0]
+      if (found) resolve(found)
+    })
+    void exit.then(() => reject(new Error(`the host exited: ${printed}`)))
+  })
+  return { origin, stop: () => (host.kill(), exit) }
+}
+
 export const test = base.extend<Fixtures, WorkerFixtures>({
   // Every worker has a stand-in of its own, so journeys run side by side.
   origin: [
     async ({}, use) => {
-      const host = spawn(process.execPath, ['--import', 'tsx', 'server/start.ts'], {
-        env: { ...process.env, PORT: '0', HOST: '127.0.0.1' },
-        stdio: ['ignore', 'pipe', 'inherit'],
-      })
-      let printed = ''
-      const address = new Promise<string>((resolve, reject) => {
-        host.stdout.on('data', (chunk: Buffer) => {
-          printed += chunk.toString()
-          const found = /http:\/\/127\.0\.0\.1:\d+/.exec(printed)?.[0]
-          if (found) resolve(found)
-        })
-        host.once('exit', () => reject(new Error(`the host ended: ${printed}`)))
-      })
-      await use(await address)
-      host.removeAllListeners('exit')
-      host.kill()
-      await once(host, 'exit')
+      const host = await startHost()
+      await use(host.origin)
+      await host.stop()
     },
     { scope: 'worker' },
   ],
@@ -106,12 +111,12 @@ export async function openAddress(page: Page, address: string): Promise<void> {
   }, address)
 }
 
-/** Does something and sees the notice that it brings, however briefly that stands. */
+/** Runs an action and expects its toast, however briefly that shows. */
 export async function expectNotice(page: Page, text: string, act: () => Promise<unknown>) {
   await Promise.all([expect(page.getByText(text)).toBeVisible(), act()])
 }
 
-/** A dialog takes two taps within half a second for one. */
+/** Click options that get past a dialog's half-second double-tap guard. */
 export const calmly = { delay: 500 }
 
 /** Draws a line on the signature pad of the open dialog. */

@@ -65,12 +65,7 @@ test('the phone says where it is, and hands a place to a map app', async ({ page
 
 test('a web page opens inside the app, and back goes through it first', async ({ page }) => {
   await page.goto('/desk/gallery#/WebFrame')
-  for (const way of ['框架', '跳转', '消息']) {
-    await expect(page.getByText(/^打开/)).toBeVisible()
-    await page.getByRole('button', { name: way }).click()
-    await expect(page.getByText(`回调 app://webview/callback?data=${way}`)).toHaveCount(1)
-  }
-
+  await expect(page.getByText('打开 固废管理系统')).toBeVisible()
   await page.getByRole('button', { name: '在应用内打开网页' }).click()
   const title = page.getByRole('heading', { name: /服务商城/ })
   await expect(title).toHaveText('服务商城')

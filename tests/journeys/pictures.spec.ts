@@ -47,7 +47,7 @@ test('a photo that did not get through is kept, tried again, and arrives small a
   await expectNotice(page, '提交成功', submit)
 
   const stored = await page.evaluate(async (url) => {
-    const blob = await (await fetch(url)).blob()
+    const blob = await (await fetch(`/file-server?url=${encodeURIComponent(url)}`)).blob()
     const { width, height } = await createImageBitmap(blob)
     return { width, height, size: blob.size }
   }, data.url)

@@ -1,45 +1,83 @@
-import { readFileSync } from 'node:fs'
-import { expect, openAddress, test } from './fixtures'
+import type { Page } from '@playwright/test'
+import { expect, openAddress, test, type Desk } from './fixtures'
 
 test.use({ expectedErrors: ['500 (Internal Server Error)'] })
 
-test('one report for one save, and none for a save that the national system refused', async ({
-  page,
-  logIn,
-  desk,
-  origin,
-}) => {
-  await logIn('13800000001')
-  type Order = { id: string; generationId: string }
-  const [order] = await desk.get<Order[]>('orders?status=DQR')
-  await page.evaluate(({ id, generationId }) => {
+const warning = '此时保存的联单不会记录到订单'
+
+/** Opens the report page for a waiting order and collects the reports that the app sends. */
+async function openReport(page: Page, desk: Desk, url?: string) {
+  const [order] = await desk.get<{ id: string; generationId: string }[]>('orders?status=DQR')
+  const nationalOrigin = await page.evaluate(({ id, generationId }) => {
     const stored = { generationId, orderId: id, pageType: 'LDADDQR' }
     for (const [key, value] of Object.entries(stored)) {
       localStorage.setItem(key, JSON.stringify(value))
     }
+    return JSON.parse(document.getElementById('settings')!.textContent).nationalOrigin as string
   }, order!)
-  const url = `${origin}/national/new?generationId=${order!.generationId}`
-  await openAddress(page, `/pages/common/webview/index?url=${encodeURIComponent(url)}`)
-
   const reports: unknown[] = []
   page.on('request', (request) => {
     if (request.url().includes('updateJoin')) reports.push(request.postDataJSON())
   })
-  const national = page.frameLocator('iframe')
+  const address = url ?? `${nationalOrigin}/national/new?generationId=${order!.generationId}`
+  await openAddress(page, `/pages/common/webview/index?url=${encodeURIComponent(address)}`)
+  return { order: order!, reports, national: page.frameLocator('iframe') }
+}
+
+test.beforeEach(({ logIn }) => logIn('13800000001'))
+
+test('one report for one save, and none for a refused save', async ({ page, desk }) => {
+  const { order, reports, national } = await openReport(page, desk)
   const save = national.locator('#save')
+
   const refused = { status: 500, json: { countryPlanNo: 'GJ0' } }
   await page.route('**/saveDetail', (route) => route.fulfill(refused), { times: 1 })
   await save.click()
   await expect(page.getByText('上报失败，请稍后再试')).toBeVisible()
   expect(reports).toEqual([])
 
-  const script = readFileSync('src/components/system/socialSources/reportingScript.js', 'utf8')
-  const paths = '["/transServer/commonBill/saveDetail"]'
-  await national
-    .locator('body')
-    .evaluate((_body, text) => void window.eval(text), script.replace('__SAVE_PATHS__', paths))
+  expect(await save.evaluate(() => localStorage.getItem('App-Token'))).toBeNull()
+  await expect(save.evaluate(() => parent.localStorage.length)).rejects.toThrow('SecurityError')
+
+  await save.evaluate(async () => void window.eval(await (await fetch('/__app/report.js')).text()))
   await save.click()
   await expect(page.getByRole('heading', { name: '联单运输开始上报' })).toBeVisible()
+  expect(reports).toMatchObject([{ id: order.generationId, nationalStatus: 'LDADDQR' }])
+})
+
+test("a save in a national page's inner frame is reported", async ({ page, desk }) => {
+  const { reports, national } = await openReport(page, desk)
+  await national.locator('#save').evaluate((button) => {
+    const inner = Object.assign(document.createElement('iframe'), { src: `${location.href}&inner` })
+    button.replaceWith(inner)
+  })
+  await national.frameLocator('iframe').locator('#save').click()
+  await expect(page.getByRole('heading', { name: '联单运输开始上报' })).toBeVisible()
   expect(reports).toHaveLength(1)
-  expect(reports[0]).toMatchObject({ id: order!.generationId, nationalStatus: 'LDADDQR' })
+})
+
+test('a page of another origin is not loaded', async ({ page, desk }) => {
+  await openReport(page, desk, `${desk.origin}/web-apps/gf/`)
+  await expect(page.getByText('网页地址无效')).toBeVisible()
+  await expect(page.locator('iframe')).toHaveCount(0)
+})
+
+test('a frame that left the relay cannot report, and the driver is warned', async ({
+  page,
+  desk,
+}) => {
+  const { reports, national } = await openReport(page, desk)
+  const stranger = `${desk.origin.replace('127.0.0.1', 'localhost')}/web-apps/gf/`
+  await national.locator('#save').evaluate((_, url) => location.assign(url), stranger)
+  await national.getByText('演示页面').evaluate(() => {
+    const data = '{"countryPlanNo":"GJ0"}'
+    const forged = JSON.stringify({ type: 'apiResponse', matchedPath: 'saveDetail', data })
+    parent.postMessage(`app://webview/callback?data=${encodeURIComponent(forged)}`, '*')
+  })
+  await expect(page.getByText(warning)).toBeVisible()
+  expect(reports).toEqual([])
+
+  await page.getByRole('button', { name: '重新加载' }).click()
+  await expect(national.locator('#save')).toBeVisible()
+  await expect(page.getByText(warning)).toBeHidden()
 })

@@ -3,10 +3,7 @@ import { refuse } from '../core/engine'
 import { storeFile } from '../core/files'
 
 export default function files(api: Api): void {
-  const keep = async ({ file, origin }: Call) => {
-    const { url, fileName } = storeFile(await file())
-    return { url: origin + url, fileName }
-  }
+  const keep = async ({ file }: Call) => storeFile(await file())
   // Registration uploads its photos before there is a token.
   api.post('/system/oss/upload', keep, { isOpen: true })
   api.post('/biz/oss/upload', keep)
@@ -14,11 +11,11 @@ export default function files(api: Api): void {
   // The licence recognition stores the photo and returns the fields read from it.
   api.post(
     '/crmApp/clientInfo/getBusinessLicenseInfo',
-    async ({ file, origin }) => {
+    async ({ file }) => {
       const { name, type, data } = await file()
       if (!type.startsWith('image/')) refuse('未识别到营业执照，请重新上传')
       return {
-        url: origin + storeFile({ name, type, data }).url,
+        url: storeFile({ name, type, data }).url,
         companyName: '北京绿源汽车维修有限公司',
         legalPerson: '赵建国',
         creditCode: '91110105MA01KY7T3P',

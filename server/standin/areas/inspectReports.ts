@@ -170,24 +170,21 @@ function serve<T extends InspectReport | InspectEnvironment>(
     const made = { operator: user.nickName, createTime: when(), status: 'DQR' }
     all.add({ ...given, ...made, companyId } as unknown as Omit<Stored<T>, 'id'>)
   }
-  const labelled = (row: Stored<T>, origin: string) => ({
+  const labelled = (row: Stored<T>) => ({
     ...row,
-    fileUrl: (row.fileUrl ?? '').replace(/(^|,)\//g, `$1${origin}/`),
     ...('type' in row && {
       typeLabel: dictionary('inspect_report_type').find((entry) => entry.dictValue === row.type)
         ?.dictLabel,
     }),
   })
 
-  api.get(`${path}/getInspectReportList`, ({ query, user, origin }) =>
+  api.get(`${path}/getInspectReportList`, ({ query, user }) =>
     page(
-      ofUser(user).map((row) => labelled(row, origin)),
+      ofUser(user).map((row) => labelled(row)),
       query,
     ),
   )
-  api.get(`${path}/getInspectReportById`, ({ query, user, origin }) =>
-    labelled(one(query['id'], user), origin),
-  )
+  api.get(`${path}/getInspectReportById`, ({ query, user }) => labelled(one(query['id'], user)))
   api.post(`${path}/handAdd`, ({ body, user }) => add(read(body, user), user))
   api.post(path, ({ body, user }) => {
     const row = one(body['id'], user)

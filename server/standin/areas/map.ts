@@ -1,7 +1,7 @@
-import type { FastifyInstance } from 'fastify'
 import gcoord from 'gcoord'
 import type { Api } from '../core/api'
 import type { Desk } from '../core/desk'
+import { mapKey, type StandinServers } from '../core/origins'
 import { clients } from '../records/clients'
 import { stores } from '../records/stores'
 
@@ -41,7 +41,7 @@ const nearest = (at: Point) =>
 
 const streets = ['建国路', '朝阳北路', '工业大道', '环城东路', '学院路', '望京街', '科技园路']
 
-/** The same place lies in the same street each time. */
+/** Returns a made-up street that is stable for a given point. */
 function streetAt([lng, lat]: Point) {
   const seed = Math.abs(Math.round(lng * 250) + Math.round(lat * 250))
   return {
@@ -50,7 +50,7 @@ function streetAt([lng, lat]: Point) {
   }
 }
 
-const answers: Record<string, (query: Query) => object> = {
+const endpoints: Record<string, (query: Query) => object> = {
   '/v3/assistant/coordinate/convert': ({ locations = '' }) => ({
     locations: locations
       .split('|')
@@ -97,7 +97,7 @@ const answers: Record<string, (query: Query) => object> = {
     }
   },
 
-  // Streets run north and east here, so a way has one corner between two places.
+  // Streets run north and east here, so a route has one corner between two stops.
   '/v3/direction/driving': ({ origin, destination, waypoints }) => {
     const stops = [origin, ...(waypoints?.split(';') ?? []), destination].map(point)
     const steps = stops.slice(1).map((to, at) => {
@@ -125,13 +125,12 @@ const answers: Record<string, (query: Query) => object> = {
 }
 
 /** The map provider's web service, for the sample world. */
-export default function mapArea(_api: Api, _desk: Desk, app: FastifyInstance): void {
-  for (const [path, answer] of Object.entries(answers)) {
-    app.get<{ Querystring: Query }>(`/map-server${path}`, (request) => ({
-      status: '1',
-      info: 'OK',
-      infocode: '10000',
-      ...answer(request.query),
-    }))
+export default function mapArea(_api: Api, _desk: Desk, { map }: StandinServers): void {
+  for (const [path, respond] of Object.entries(endpoints)) {
+    map.get<{ Querystring: Query }>(path, ({ query }) =>
+      query['key'] === mapKey
+        ? { status: '1', info: 'OK', infocode: '10000', ...respond(query) }
+        : { status: '0', info: 'INVALID_USER_KEY', infocode: '10001' },
+    )
   }
 }

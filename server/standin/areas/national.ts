@@ -1,10 +1,11 @@
-import type { FastifyInstance } from 'fastify'
+import { savePath } from '../../nationalRelay'
 import type { Api } from '../core/api'
 import type { Desk } from '../core/desk'
 import { onReset, refuse } from '../core/engine'
+import { nationalPage, origins, type StandinServers } from '../core/origins'
 import { orders, type Order } from '../records/orders'
 
-/** The national manifest system's pages, one saving in each of the two ways that pages have. */
+/** The national manifest system's pages. One saves by XMLHttpRequest, the others by fetch. */
 const steps = {
   new: { title: '新建转移联单', button: '保存联单', isXhr: false },
   start: { title: '运输开始', button: '确认起运', isXhr: true },
@@ -12,6 +13,9 @@ const steps = {
 } as const
 
 type Step = keyof typeof steps
+
+const saveUrl = `/national${savePath(process.env['APP_ENV'])}`
+const sessionCookie = 'NATIONAL_SESSION=1'
 
 let serial = 0
 onReset(() => (serial = 0))
@@ -45,7 +49,7 @@ button{display:block;width:calc(100% - 24px);margin:12px;padding:14px;border:0;b
 <button id="save">${button}</button>
 <script>
 document.getElementById('save').onclick = (event) => {
-  const address = '/national/transServer/commonBill/saveDetail'
+  const address = '${origins.national}${saveUrl}'
   const body = JSON.stringify({ generationId: ${JSON.stringify(order.generationId)} })
   const done = () => { event.target.textContent = '已保存' }
   ${save}
@@ -53,21 +57,33 @@ document.getElementById('save').onclick = (event) => {
 </script></html>`
 }
 
-export default function nationalArea(api: Api, _desk: Desk, app: FastifyInstance): void {
+/** As strict as the real system: it bans frames, and checks cookie and origin of a save. */
+export default function nationalArea(api: Api, _desk: Desk, { national }: StandinServers): void {
   const orderOf = (generationId: unknown) =>
     orders.rows.find((row) => row.generationId === generationId)
 
   for (const step of Object.keys(steps) as Step[]) {
-    app.get<{ Querystring: { generationId?: string } }>(`/national/${step}`, (request, reply) => {
-      const order = orderOf(request.query.generationId)
-      return reply
-        .code(order ? 200 : 404)
-        .type('text/html; charset=utf-8')
-        .send(order ? pageOf(step, order) : '<h1>联单不存在</h1>')
-    })
+    national.get<{ Querystring: { generationId?: string } }>(
+      `/national/${step}`,
+      (request, reply) => {
+        const order = orderOf(request.query.generationId)
+        return reply
+          .code(order ? 200 : 404)
+          .headers({
+            'x-frame-options': 'DENY',
+            'set-cookie': `${sessionCookie}; Domain=national.example; Path=/; HttpOnly`,
+          })
+          .type('text/html; charset=utf-8')
+          .send(order ? pageOf(step, order) : '<h1>联单不存在</h1>')
+      },
+    )
   }
 
-  app.post('/national/transServer/commonBill/saveDetail', (request, reply) => {
+  national.post(saveUrl, (request, reply) => {
+    const { cookie, origin } = request.headers
+    if (!cookie?.includes(sessionCookie) || origin !== origins.national) {
+      return reply.code(403).send({ msg: '会话无效' })
+    }
     const given = JSON.parse(String(request.body)) as { generationId: string }
     const order = orderOf(given.generationId)
     if (!order) return reply.code(500).send({ msg: '联单不存在' })
@@ -75,15 +91,15 @@ export default function nationalArea(api: Api, _desk: Desk, app: FastifyInstance
     return { code: 0, countryPlanNo: order.countryPlanNo }
   })
 
-  // A step told twice is the same step.
-  api.post('/biz/socialSource/updateJoin', ({ body, origin }) => {
+  // Reporting a step twice changes nothing.
+  api.post('/biz/socialSource/updateJoin', ({ body }) => {
     const { id, countryPlanNo, nationalStatus } = body
     const order =
       orders.rows.find((row) => row.generationId === id || row.countryPlanNo === id) ??
       refuse('联单不存在')
     order.countryPlanNo = String(countryPlanNo)
     return nationalStatus === 'LDADDQR'
-      ? { redirectAppUrl: `${origin}/national/start?generationId=${order.generationId}` }
+      ? { redirectAppUrl: nationalPage('start', order.generationId) }
       : {}
   })
 }

@@ -4,6 +4,7 @@ import type { OrderPayload } from '../../../src/api/socialSourceOrderApi'
 import type { Desk } from '../core/desk'
 import { filter, move, newId, page, refuse, round, today, when } from '../core/engine'
 import { qrPicture } from '../core/files'
+import { nationalPage } from '../core/origins'
 import {
   bindingOf,
   bindWarehouse,
@@ -79,7 +80,7 @@ export default function orderArea(api: Api, desk: Desk): void {
     status: own(query['id'], user).status,
   }))
 
-  api.post('/biz/socialSource/add', ({ body, user, role, origin }) => {
+  api.post('/biz/socialSource/add', ({ body, user, role }) => {
     const given = body as unknown as OrderPayload
     const kind = given.generationOrders?.[0]?.ylRegisterType ?? refuse('请填写废物信息')
     if (role !== kind.toLowerCase()) refuse('当前角色不能登记该类废物')
@@ -103,7 +104,7 @@ export default function orderArea(api: Api, desk: Desk): void {
       orderId: order.id,
       generationId: order.generationId,
       ...(kind !== 'ZHWF' && {
-        redirectAppUrl: `${origin}/national/new?generationId=${order.generationId}`,
+        redirectAppUrl: nationalPage('new', order.generationId),
       }),
     }
   })
@@ -138,7 +139,7 @@ export default function orderArea(api: Api, desk: Desk): void {
     return id && { id, wasteCode: query['code'] }
   })
 
-  api.post('/biz/socialSource/applyDeliver', ({ body, user, origin }) => {
+  api.post('/biz/socialSource/applyDeliver', ({ body, user }) => {
     const payNos = Array.isArray(body) ? (body as string[]) : []
     const found = ordersOf(user).filter((row) =>
       row.lines.some((one) => payNos.includes(one.payNo)),
@@ -154,9 +155,7 @@ export default function orderArea(api: Api, desk: Desk): void {
       }
     }
     const reported = found.find((order) => order.kind !== 'ZHWF')
-    return reported
-      ? { redirectAppUrl: `${origin}/national/end?generationId=${reported.generationId}` }
-      : {}
+    return reported ? { redirectAppUrl: nationalPage('end', reported.generationId) } : {}
   })
 
   api.get('/biz/socialSource/getLabelReprint', ({ query, user }) => {

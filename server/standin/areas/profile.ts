@@ -23,10 +23,10 @@ export default function profileArea(api: Api): void {
     Object.assign(user, pick<Account, (typeof fields)[number]>(body, fields))
   })
 
-  api.post('/system/user/profile/avatar', async ({ user, file, origin }) => {
+  api.post('/system/user/profile/avatar', async ({ user, file }) => {
     const { name, type, data } = await file()
     if (!type.startsWith('image/')) refuse('请上传图片')
-    user.avatar = origin + keepFile(data, type, extname(name))
+    user.avatar = keepFile(data, type, extname(name))
     return { imgUrl: user.avatar }
   })
 

@@ -1,6 +1,7 @@
-import type { FastifyInstance, FastifyReply } from 'fastify'
+import type { FastifyReply } from 'fastify'
 import type { Api } from '../core/api'
 import type { Desk } from '../core/desk'
+import type { StandinServers } from '../core/origins'
 
 const names: Record<string, string> = {
   gf: '固废管理系统',
@@ -11,9 +12,9 @@ const names: Record<string, string> = {
 }
 
 /** A page for each web application that the app opens; its second page is one link away. */
-export default function webApps(_api: Api, _desk: Desk, app: FastifyInstance): void {
-  app.get<{ Params: { name: string } }>('/web-apps/:name', show)
-  app.get<{ Params: { name: string } }>('/web-apps/:name/*', show)
+export default function webApps(_api: Api, _desk: Desk, { host }: StandinServers): void {
+  host.get<{ Params: { name: string } }>('/web-apps/:name', show)
+  host.get<{ Params: { name: string } }>('/web-apps/:name/*', show)
 
   function show({ params, url }: { params: { name: string }; url: string }, reply: FastifyReply) {
     const name = names[params.name]

@@ -1,7 +1,8 @@
 import type {} from '@fastify/multipart'
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import type { Account } from '../records/accounts'
-import { FileReply, Refusal, Reply, type Values } from './engine'
+import { FileReply, Redirect, Refusal, Reply, type Values } from './engine'
+import { origins } from './origins'
 import { accountOfToken } from './session'
 import { fromWire, toWire } from './wire'
 
@@ -18,27 +19,27 @@ export interface Call {
   body: Values
   params: Record<string, string>
   headers: Record<string, string | undefined>
-  /** Who is logged in. */
+  /** The logged-in user. */
   user: Account
-  /** His acting role. */
+  /** The user's acting role. */
   role: string
   token: string
   /** The uploaded file of a multipart call. */
   file: () => Promise<UploadedPart>
-  /** The host's address, for pictures and pages that it serves. */
+  /** The file store's origin. */
   origin: string
 }
 
 export type Handler = (call: Call) => unknown
 
 export interface Options {
-  /** Answers without a log-in. */
+  /** Needs no log-in. */
   isOpen?: boolean
 }
 
 type Define = (path: string, handler: Handler, options?: Options) => void
 
-/** One server's door: `api.get('/biz/order/list', (call) => page(orders.rows, call.query))`. */
+/** Defines endpoints: `api.get('/biz/order/list', (call) => page(orders.rows, call.query))`. */
 export interface Api {
   get: Define
   post: Define
@@ -54,7 +55,7 @@ export function callOf(request: FastifyRequest): Omit<Call, 'user' | 'role'> {
     params: request.params as Record<string, string>,
     headers: request.headers as Record<string, string | undefined>,
     token,
-    origin: `${request.protocol}://${request.host}`,
+    origin: origins.files,
     file: async () => {
       const part = await request.file()
       if (!part) throw new Refusal('请选择文件')
@@ -67,6 +68,7 @@ export function callOf(request: FastifyRequest): Omit<Call, 'user' | 'role'> {
 export async function send(reply: FastifyReply, work: () => unknown): Promise<unknown> {
   try {
     const result = await work()
+    if (result instanceof Redirect) return await reply.redirect(result.address)
     if (result instanceof FileReply) return await reply.type(result.type).send(result.data)
     if (result instanceof Reply) return { code: 200, msg: '操作成功', ...result.body }
     return { code: 200, msg: '操作成功', ...(result !== undefined && { data: result }) }
@@ -76,7 +78,7 @@ export async function send(reply: FastifyReply, work: () => unknown): Promise<un
   }
 }
 
-/** The main server's way: JSON under `prefix`, a Bearer token, and a code in every reply. */
+/** Endpoints in the main server's style: JSON under `prefix`, a Bearer token, and a code in every reply. */
 export function jsonApi(app: FastifyInstance, prefix: string): Api {
   const define =
     (method: 'GET' | 'POST' | 'PUT' | 'DELETE'): Define =>

@@ -12,11 +12,11 @@ interface Code {
   code: string
 }
 
-/** The bench beside the phone, as plain HTTP: `desk.post('confirmOrder', ({ id }) => …)`. */
+/** Defines the test bench's HTTP calls: `desk.post('confirmOrder', ({ id }) => …)`. */
 export interface Desk {
   get: (path: string, work: (query: Values) => unknown) => void
   post: (path: string, work: (body: Values) => unknown) => void
-  /** Things with a code on them that can be held before the camera. */
+  /** Registers codes that the desk can feed to the scanner. */
   codes: (kind: string, list: () => Code[]) => void
 }
 

@@ -154,6 +154,11 @@ export class FileReply {
   ) {}
 }
 
+/** Sends the client on to another address, such as a file in the file store. */
+export class Redirect {
+  constructor(readonly address: string) {}
+}
+
 export type Moves = Record<string, { from: readonly string[]; to: string }>
 
 /** Moves a record to its next state, or refuses when it does not stand where the move begins. */

@@ -8,7 +8,7 @@ export interface Fault {
   /** Part of the request path; empty for every request. */
   path: string
   kind: FaultKind
-  /** How many requests it meets; all of them when absent. */
+  /** How many requests it affects; all of them when absent. */
   times?: number
   ms?: number
   msg?: string
@@ -20,7 +20,7 @@ onReset(() => (faults = []))
 export const addFault = (fault: Fault) => void faults.unshift(fault)
 export const clearFaults = () => (faults = [])
 
-function meet(url: string): Fault | undefined {
+function takeFault(url: string): Fault | undefined {
   const fault = faults.find((one) => url.includes(one.path))
   if (fault?.times && --fault.times === 0) faults.splice(faults.indexOf(fault), 1)
   return fault
@@ -34,11 +34,13 @@ const codes: Partial<Record<FaultKind, number>> = {
   zero: 0,
 }
 
-/** Lets the three servers answer late, wrongly or never, as the desk asks. */
-export function serveFaults(app: FastifyInstance): void {
+/**
+ * Makes a server respond late, wrongly or never, as set on the desk. `prefix` is the path under
+ * which the app reaches the server, so that a fault can name it.
+ */
+export function serveFaults(app: FastifyInstance, prefix = ''): void {
   app.addHook('preHandler', async (request, reply) => {
-    if (!/^\/(prod-api|oil-server|weighing-server|map-server|files)\//.test(request.url)) return
-    const fault = meet(request.url)
+    const fault = takeFault(prefix + request.url)
     if (!fault) return
     if (fault.kind === 'slow') {
       await new Promise((resolve) => setTimeout(resolve, fault.ms ?? 3000))

@@ -2,7 +2,8 @@ import { createHash } from 'node:crypto'
 import { extname } from 'node:path'
 import type { FastifyInstance } from 'fastify'
 import QRCode from 'qrcode'
-import { FileReply, onReset, refuse } from './engine'
+import { onReset, Redirect, refuse } from './engine'
+import { origins } from './origins'
 import { toPng } from './printer'
 import { pdf } from './spreadsheet'
 
@@ -55,10 +56,8 @@ export function findFile(key: unknown): string | undefined {
 }
 
 /** The reply of a download endpoint that is given a `fileName` or an address. */
-export function downloadStored(key: unknown): FileReply {
-  const { data, type } = contents.get(findFile(key) ?? refuse('文件不存在'))!
-  return new FileReply(data, type)
-}
+export const downloadStored = (key: unknown) =>
+  new Redirect(origins.files + (findFile(key) ?? refuse('文件不存在')))
 
 /** Draws a framed sheet with ruled lines that differ by name. */
 function sheetPicture(name: string): Buffer {
@@ -92,30 +91,26 @@ export const readFile = (path: string): Content | undefined => contents.get(path
 /** Returns the path of a QR picture of `text`. A text that starts with "/" is a page of the app. */
 export const qrPicture = (text: string) => `/files/qr.png?text=${encodeURIComponent(text)}`
 
-export function serveFiles(app: FastifyInstance): void {
-  // Pictures are drawn to a canvas by pages of other origins too.
-  const shared = { 'access-control-allow-origin': '*' }
+/** Records hold paths. Replies carry the file store's full addresses, as a real server's do. */
+export function sendFileAddresses(app: FastifyInstance): void {
+  app.addHook('onSend', async (_request, _reply, payload) =>
+    typeof payload === 'string'
+      ? payload.replace(/(?<=[",])\/files\//g, `${origins.files}/files/`)
+      : payload,
+  )
+}
 
+/** The file store. Like a real one, it sends no CORS headers. */
+export function serveFiles(app: FastifyInstance): void {
   app.get<{ Querystring: { text?: string } }>('/files/qr.png', async (request, reply) => {
     const text = request.query.text || ' '
-    const said = text.startsWith('/') ? `${request.protocol}://${request.host}${text}` : text
-    return reply
-      .headers(shared)
-      .type('image/png')
-      .send(await QRCode.toBuffer(said, { width: 400, margin: 2 }))
+    const content = text.startsWith('/') ? origins.app + text : text
+    return reply.type('image/png').send(await QRCode.toBuffer(content, { width: 400, margin: 2 }))
   })
 
   app.get('/files/*', (request, reply) => {
     const file = readFile(request.url.split('?')[0]!)
     if (!file) return reply.code(404).send({ code: 404, msg: '文件不存在' })
-    // Whatever was uploaded is shown as a picture or saved, and never runs in the app's origin.
-    return reply
-      .headers({
-        ...shared,
-        'content-security-policy': 'sandbox',
-        'x-content-type-options': 'nosniff',
-      })
-      .type(file.type)
-      .send(file.data)
+    return reply.type(file.type).send(file.data)
   })
 }

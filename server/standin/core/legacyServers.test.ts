@@ -11,7 +11,7 @@ beforeAll(() => {
   serveOil(host)
   serveWeighing(host)
   vi.stubGlobal('fetch', async (url: string, { headers }: { headers: Record<string, string> }) => {
-    const path = url.slice(url.search(/\/(oil|weighing)-server/))
+    const path = url.replace(/^.*?\/(oil|weighing)-server/, '')
     const cookie = headers['X-Session-Cookie'] ?? ''
     const reply = await host.inject({ url: path, headers: { cookie } })
     return new Response(reply.body, { status: reply.statusCode })
@@ -22,7 +22,7 @@ beforeAll(() => {
   oil('/oilinfo!gucollection.do', () => '1')
 })
 
-test('the oil server knows its user and reads what he typed', async () => {
+test('the oil server identifies the user by cookie and decodes the query twice', async () => {
   appStore.openSession(openSession(accountOf('13800000002')!), '13800000002')
   const name = '朝阳汽修 A&B 5#+50%'
   await expect(getData('/mobileoil!getFullList.do', { name })).resolves.toEqual([

@@ -62,18 +62,18 @@ oil('/mobileoil!uploadImg.do', async ({ file }) => {
 })
 
 export function serveOil(app: FastifyInstance): void {
-  app.get<{ Params: { name: string } }>(`/oil-server${pictureFolder}:name`, ({ params }, reply) => {
+  app.get<{ Params: { name: string } }>(`${pictureFolder}:name`, ({ params }, reply) => {
     const picture = readFile(`/files/${params.name}`)
     return picture ? reply.type(picture.type).send(picture.data) : reply.code(404).send('')
   })
 
-  app.all('/oil-server/*', async (request, reply) => {
-    const path = request.url.slice('/oil-server'.length).split('?')[0]!
+  app.all('/*', async (request, reply) => {
+    const path = request.url.split('?')[0]!
     const handler = handlers.get(path)
     if (!handler) return reply.code(404).type('text/plain').send('')
     const session = oilSessionOf(/JSESSIONID=([^;]+)/.exec(request.headers.cookie ?? '')?.[1] ?? '')
     if (!session) return reply.type('text/plain').send('')
-    if (session.isExpired) return reply.code(401).type('text/plain').send('')
+    if (session.isExpired) return reply.redirect(`http://${request.host}/login.jsp`)
     const { query, file } = callOf(request)
     const result = await handler({ query: decodeAgain(query), user: session.user, file })
     return typeof result === 'string'
@@ -82,13 +82,13 @@ export function serveOil(app: FastifyInstance): void {
   })
 }
 
-/** Tonnes on the weighbridge by plate, as the desk says; any other vehicle weighs what it carries. */
+/** Tonnes on the weighbridge by plate, set on the desk. Any other vehicle weighs its load. */
 export const bridgeWeights = new Map<string, number>()
 onReset(() => bridgeWeights.clear())
 
 export function serveWeighing(app: FastifyInstance): void {
   app.get<{ Querystring: { chepai?: string } }>(
-    '/weighing-server/weigh/sendWeighByCP',
+    '/weigh/sendWeighByCP',
     ({ query: { chepai = '' } }) => ({
       oilcount: bridgeWeights.get(chepai) ?? deliveredLoadOf(chepai) ?? loadOf(chepai),
     }),

@@ -1,11 +1,15 @@
 import { drawPixels } from '@/runtime/printPicture'
 import { sendHttp } from '@/runtime/network'
+import { readableAddress } from '@/runtime/storedFiles'
 import { cpclJob } from './cpcl'
 import { labelDrawing, labelSizes, type LabelTexts, type TagSize } from './label'
 
 /** A picture that the page merely shows could be drawn, but its pixels not read back. */
 async function loadPicture(url: string): Promise<ArrayBuffer> {
-  const { status, data } = await sendHttp({ url, responseType: 'arraybuffer' })
+  const { status, data } = await sendHttp({
+    url: readableAddress(url),
+    responseType: 'arraybuffer',
+  })
   if (status !== 200) throw new Error(`${url}: ${status}`)
   return data as ArrayBuffer
 }

@@ -1,13 +1,15 @@
 import type { CreatedOrder } from '@/api/socialSourceRegisterApi'
+import { appConfig } from '@/appConfig'
 import { showToast } from '@/runtime/notices'
 import { openPage } from '@/runtime/pages'
 import { decodeQuery } from '@/runtime/query'
 import { setStored } from '@/runtime/storage'
+import { webAddress } from '@/runtime/webView'
 
-/** The steps that the national system is told of: new manifest, transport start, transport end. */
+/** The steps reported to the national system: new manifest, transport start, transport end. */
 export type ReportStep = 'LDADDQR' | 'LDYSKSQR' | 'LDYSJSQR'
 
-/** Opens a page of the national system in which the driver reports a step of his order. */
+/** Opens the national page in which the driver reports a step of an order. */
 export function openReport(
   step: ReportStep,
   report: Pick<CreatedOrder, 'generationId' | 'redirectAppUrl'> & { orderId?: string },
@@ -31,11 +33,13 @@ const titles: Record<string, string> = {
 
 export const reportTitle = (step: string) => titles[step] ?? ''
 
-/** The request of the national pages that saves a manifest. */
-export const savePath = (env: string) =>
-  env === 'dev' || env === 'test'
-    ? '/gfvedio/commonBill/saveDetail'
-    : '/transServer/commonBill/saveDetail'
+/** Returns the relay's address for a national page, and nothing for a page of any other origin. */
+export function relayAddress(address: string | undefined): string | undefined {
+  const checked = webAddress(address)
+  const url = checked ? new URL(checked) : undefined
+  if (url?.origin !== appConfig.nationalOrigin) return undefined
+  return appConfig.relayOrigin + url.pathname + url.search + url.hash
+}
 
 export interface BridgeMessage {
   type?: string
@@ -46,13 +50,13 @@ export interface BridgeMessage {
   error?: string
 }
 
-/** What the reporting script says with a callback address; nothing when it cannot be read. */
+/** Parses the message in a callback address. Returns nothing when it is malformed. */
 export function readMessage(address: string): BridgeMessage | undefined {
   const data = decodeQuery(address.slice(address.indexOf('?') + 1))['data']
   return parseRecord(data)
 }
 
-/** The answer to a save: only one of a good status counts as saved. */
+/** Parses the response to a save. Only a 2xx status counts as saved. */
 export function savedManifest(message: BridgeMessage): { countryPlanNo?: string } | undefined {
   const isGood = Math.floor((message.status ?? 200) / 100) === 2
   return isGood ? parseRecord(message.data) : {}

@@ -16,7 +16,7 @@ import { getStoreInfoNew } from '@/api/socialStoreApi'
 import { getCodeWasteInfo } from '@/api/wasteCatalogApi'
 import { modal } from '@/runtime/modal'
 import { hideLoading, showDialog, showLoading, showToast } from '@/runtime/notices'
-import { openPage, usePage } from '@/runtime/pages'
+import { fetchAhead, openPage, usePage } from '@/runtime/pages'
 import { exact, sum } from '@/utils/decimal'
 import { blockOfOrder, blockOfStore, emptyBlock, emptyHeader, headerOfOrder } from './storeBlock'
 import { usePrefetched } from '@/composables/usePrefetched'
@@ -54,6 +54,8 @@ export function useCollection(options: CollectionOptions) {
   const page = usePage()
   const { orderId = '', unitCode = '' } = page.query
   const isEdit = orderId !== ''
+  // Once the order exists, the next pages must open even if the line drops or a build is deployed.
+  fetchAhead(['/pages/common/webview/index', '/pages/system/socialSources/driver/submitOrder'])
 
   const car = usePrefetched(getCarDriver)
   const carNumber = () => car.value.value?.carNum ?? ''

@@ -1,30 +1,35 @@
-/* Runs inside the pages of the national system; the paths of a save are written into its last line. */
-;(function (targets) {
+/* Runs first in every national page. The relay writes the setup into the last line. */
+;(function (setup) {
   if (window.__appReporting) return
-  window.__appReporting = true
+
+  // The app listens only to the page that it frames, so a page's inner frames report through it.
+  var outerSend
+  try {
+    outerSend = window.parent.__appReporting
+  } catch {
+    // The parent is the app.
+  }
 
   function send(message) {
-    try {
-      var frame = document.createElement('iframe')
-      frame.style.display = 'none'
-      frame.src = 'app://webview/callback?data=' + encodeURIComponent(JSON.stringify(message))
-      document.body.appendChild(frame)
-      setTimeout(function () {
-        frame.remove()
-      }, 300)
-    } catch {
-      // The page goes on without the app.
-    }
+    if (outerSend) return outerSend(message)
+    var address = 'app://webview/callback?data=' + encodeURIComponent(JSON.stringify(message))
+    if (window.parent !== window) window.parent.postMessage(address, setup.appOrigin)
+  }
+  window.__appReporting = send
+
+  if (document.currentScript && document.currentScript.hasAttribute('data-failed')) {
+    if (!outerSend) send({ type: 'loadFailed' })
+    return
   }
 
   function targetOf(url) {
     var text = String(url)
-    return targets.find(function (path) {
+    return setup.targets.find(function (path) {
       return text.indexOf(path) >= 0
     })
   }
 
-  function tell(method, url, status, text) {
+  function reportResponse(method, url, status, text) {
     var about = { method: String(method || 'GET').toUpperCase(), apiUrl: String(url) }
     try {
       var data = JSON.stringify(JSON.parse(text))
@@ -39,7 +44,7 @@
     }
   }
 
-  function tellFailure(method, url, error) {
+  function reportFailure(method, url, error) {
     var upper = String(method || 'GET').toUpperCase()
     send({ type: 'apiRequestFail', method: upper, apiUrl: String(url), error: error })
   }
@@ -50,14 +55,14 @@
     }
   }
 
-  var looked = 0
+  var attempts = 0
   function watchSave() {
     var button = document.getElementById('save')
     if (button) {
       button.addEventListener('click', function () {
         send({ type: 'buttonClick', buttonId: 'save' })
       })
-    } else if (looked++ < 8) {
+    } else if (attempts++ < 8) {
       setTimeout(watchSave, 1000)
     }
   }
@@ -68,20 +73,20 @@
     window.fetch = function (input, options) {
       var url = input && input.url ? input.url : input
       var method = (options && options.method) || (input && input.method)
-      var answer = plainFetch.apply(this, arguments)
-      if (!targetOf(url)) return answer
-      return answer.then(
+      var pending = plainFetch.apply(this, arguments)
+      if (!targetOf(url)) return pending
+      return pending.then(
         function (reply) {
           reply
             .clone()
             .text()
             .then(function (text) {
-              tell(method, url, reply.status, text)
+              reportResponse(method, url, reply.status, text)
             })
           return reply
         },
         function (error) {
-          tellFailure(method, url, '请求失败')
+          reportFailure(method, url, '请求失败')
           throw error
         },
       )
@@ -92,12 +97,22 @@
   XMLHttpRequest.prototype.open = function (method, url) {
     if (targetOf(url)) {
       this.addEventListener('load', function () {
-        tell(method, url, this.status, this.responseText)
+        // Reading responseText throws when the page asked for parsed JSON.
+        var text = this.responseType === 'json' ? JSON.stringify(this.response) : this.response
+        reportResponse(method, url, this.status, text)
       })
       this.addEventListener('error', function () {
-        tellFailure(method, url, 'XHR错误')
+        reportFailure(method, url, 'XHR错误')
       })
     }
     return plainOpen.apply(this, arguments)
   }
-})(__SAVE_PATHS__)
+
+  // The app asks after each load, since it cannot see which document the frame holds.
+  window.addEventListener('message', function (event) {
+    if (event.origin !== setup.appOrigin || event.data !== 'app://webview/ping') return
+    event.stopImmediatePropagation()
+    send({ type: 'ready' })
+  })
+  if (!outerSend) send({ type: 'ready' })
+})(__SETUP__)

@@ -1,0 +1,136 @@
+import type { IncomingHttpHeaders, IncomingMessage } from 'node:http'
+import type { FastifyInstance, FastifyReply } from 'fastify'
+import type { Upstreams } from './settings'
+import { filterHeaders, passBodiesThrough, sendUpstream } from './upstream'
+
+type ServerName = 'main' | 'oil' | 'weighing' | 'map'
+
+/** The path under which the app reaches each server. */
+const prefixes: Record<ServerName, string> = {
+  main: '/prod-api',
+  oil: '/oil-server',
+  weighing: '/weighing-server',
+  map: '/map-server',
+}
+
+const fileRoute = '/file-server'
+
+/** Only headers that describe the content come back: no cookies, nothing that acts on our origin. */
+const contentHeaders =
+  /^(content-(type|length|encoding|disposition|range)|accept-ranges|cache-control|pragma|expires|etag|last-modified|vary)$/
+const fileRequestHeaders = /^(accept|accept-encoding|range|if-.*|user-agent)$/
+const browserHeaders = /^(cookie|x-session-cookie|origin|referer)$/
+
+const badRequest = (reply: FastifyReply) => reply.code(400).send({ code: 400, msg: '请求地址无效' })
+
+const badGateway = (reply: FastifyReply) =>
+  reply.code(502).send({ code: 502, msg: '服务器开小差啦，请稍后再重试或联系运维管理员进行处理。' })
+
+const passOn = (reply: FastifyReply, response: IncomingMessage) =>
+  reply
+    .code(response.statusCode!)
+    .headers(filterHeaders(response.headers, (name) => contentHeaders.test(name)))
+    .send(response)
+
+/** Returns what follows `prefix`, or nothing when the path could lead out of the server's base. */
+function pathBelow(prefix: string, target: string): string | undefined {
+  if (!target.startsWith(`${prefix}/`)) return undefined
+  const rest = target.slice(prefix.length)
+  // Some servers decode a path twice, take "\" for "/", or ignore what follows ";" in a segment.
+  const path = rest
+    .split('?')[0]!
+    .replace(/%(?:25)*([\da-f]{2})/gi, (_, hex: string) => String.fromCharCode(parseInt(hex, 16)))
+  return /^[/\\]{2}|[/\\]\.\.?([/\\;#?]|$)|\0/.test(path) ? undefined : rest
+}
+
+function requestHeaders(name: ServerName, headers: IncomingHttpHeaders): IncomingHttpHeaders {
+  const { authorization, ...rest } = filterHeaders(headers, (one) => !browserHeaders.test(one))
+  const cookie = headers['x-session-cookie']
+  if (name === 'oil') return { ...rest, ...(typeof cookie === 'string' && { cookie }) }
+  return { ...rest, ...(name !== 'map' && authorization && { authorization }) }
+}
+
+function withMapKey(target: string, key: string): string {
+  const [path, query] = target.split(/\?(.*)/)
+  const params = new URLSearchParams(query)
+  params.set('key', key)
+  return `${path}?${params}`
+}
+
+/** Returns where a response redirects to, and discards its body. */
+function redirectOf(response: IncomingMessage, from: string): URL | undefined {
+  const { location } = response.headers
+  const isRedirect = Math.floor(response.statusCode! / 100) === 3
+  if (!isRedirect || !location || !URL.canParse(location, from)) return undefined
+  response.resume()
+  return new URL(location, from)
+}
+
+/** Forwards the app's requests to its servers, and reads stored files from the allowed origins. */
+export function serveForwarding(app: FastifyInstance, upstreams: Upstreams): void {
+  const isStoredFile = (url: URL) =>
+    /^https?:$/.test(url.protocol) && upstreams.fileOrigins.includes(url.origin)
+
+  function redirectToFile(reply: FastifyReply, url: URL) {
+    if (isStoredFile(url)) return reply.redirect(`${fileRoute}?url=${encodeURIComponent(url.href)}`)
+    console.warn(`  未跟随指向 ${url.origin} 的重定向。若它是文件服务器，请加入 FILE_ORIGINS。`)
+    return badGateway(reply)
+  }
+
+  async function forward(name: ServerName, reply: FastifyReply) {
+    const { request } = reply
+    const rest = pathBelow(prefixes[name], request.raw.url ?? '')
+    if (!rest) return badRequest(reply)
+    if (!upstreams[name]) return reply.code(503).send({ code: 503, msg: '该服务器尚未配置' })
+
+    const base = upstreams[name] + (name === 'main' ? prefixes.main : '')
+    const { origin } = new URL(base)
+    const path =
+      base.slice(origin.length) + (name === 'map' ? withMapKey(rest, upstreams.webAmapKey) : rest)
+    const headers = requestHeaders(name, request.headers)
+    const response = await sendUpstream(reply, { origin, path, headers })
+    if (!response) return badGateway(reply)
+
+    const next = redirectOf(response, origin + path)
+    if (!next) return passOn(reply, response)
+    // The address of a redirect would show the key.
+    if (name === 'map') return badGateway(reply)
+    if (name === 'oil' && (next.origin === origin || !isStoredFile(next))) {
+      // This is the oil server's log-in page. Logging in again helps only those who had a session.
+      return reply.code(headers.cookie ? 401 : 200).send('')
+    }
+    return next.href.startsWith(`${base}/`)
+      ? reply.redirect(prefixes[name] + next.href.slice(base.length), response.statusCode)
+      : redirectToFile(reply, next)
+  }
+
+  async function readFile(address: unknown, reply: FastifyReply) {
+    const url = typeof address === 'string' && URL.canParse(address) && new URL(address)
+    if (!url || !isStoredFile(url)) return badRequest(reply)
+    const response = await sendUpstream(reply, {
+      origin: url.origin,
+      path: url.pathname + url.search,
+      headers: filterHeaders(reply.request.headers, (name) => fileRequestHeaders.test(name)),
+    })
+    if (!response) return badGateway(reply)
+    const next = redirectOf(response, url.href)
+    return next ? redirectToFile(reply, next) : passOn(reply, response)
+  }
+
+  passBodiesThrough(app)
+  // Whatever an upstream sends must never run in the app's origin, where the token is stored.
+  app.addHook('onRequest', (_request, reply, done) => {
+    reply.headers({ 'content-security-policy': 'sandbox', 'x-content-type-options': 'nosniff' })
+    done()
+  })
+  for (const name of Object.keys(prefixes) as ServerName[]) {
+    app.route({
+      method: name === 'map' ? 'GET' : ['GET', 'POST', 'PUT', 'DELETE'],
+      url: `${prefixes[name]}/*`,
+      handler: (_request, reply) => forward(name, reply),
+    })
+  }
+  app.get<{ Querystring: { url?: unknown } }>(fileRoute, ({ query }, reply) =>
+    readFile(query.url, reply),
+  )
+}

@@ -1,0 +1,110 @@
+import { readFileSync } from 'node:fs'
+import type { IncomingMessage } from 'node:http'
+import { buffer } from 'node:stream/consumers'
+import { promisify } from 'node:util'
+import { brotliDecompress, gzip, unzip } from 'node:zlib'
+import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
+import { injectScript, relayCookie, scriptPath, swapOrigin } from './nationalRewrite'
+import { filterHeaders, passBodiesThrough, sendUpstream } from './upstream'
+
+export interface RelayOptions {
+  nationalOrigin: string
+  /** The app's `env` setting. */
+  env: unknown
+  /** Returns the origins of the app and the relay, as the browser behind a request sees them. */
+  originsOf: (request: FastifyRequest) => { app: string; relay: string }
+}
+
+/** The request with which the national pages save a manifest. */
+export const savePath = (env: unknown) =>
+  `/${env === 'dev' || env === 'test' ? 'gfvedio' : 'transServer'}/commonBill/saveDetail`
+
+const reportingScript = readFileSync(new URL('reportingScript.js', import.meta.url), 'utf8')
+
+const failurePage = `<!doctype html><meta charset="utf-8"><script src="${scriptPath}" data-failed></script>`
+
+const droppedRequestHeaders = /^(x-forwarded-.*|forwarded|range|if-range)$/
+
+/** Frame bans, policies that would block the script, and rules meant for the national host name. */
+const droppedResponseHeaders =
+  /^(x-frame-options|content-security-policy.*|strict-transport-security|alt-svc|clear-site-data|transfer-encoding|cache-control|set-cookie)$/
+
+const isScriptRequest = ({ headers }: FastifyRequest) =>
+  headers['sec-fetch-dest'] === 'empty' || headers['x-requested-with'] === 'XMLHttpRequest'
+
+async function readBody(response: IncomingMessage): Promise<string> {
+  const body = await buffer(response)
+  const coding = response.headers['content-encoding']
+  const decode = coding === 'br' ? brotliDecompress : unzip
+  const isEncoded = body.length && coding && coding !== 'identity'
+  return (isEncoded ? await promisify(decode)(body) : body).toString('latin1')
+}
+
+/**
+ * Serves the national system's pages on an origin of their own, with the reporting script in them.
+ * There the app can frame them and hear of a save, and they cannot read the app's storage.
+ */
+export function createRelay({ nationalOrigin, env, originsOf }: RelayOptions): FastifyInstance {
+  const relay = Fastify({ trustProxy: 'loopback', forceCloseConnections: true })
+  const fail = (reply: FastifyReply) => reply.code(502).type('text/html').send(failurePage)
+
+  passBodiesThrough(relay)
+  relay.addHook('onRequest', async (request, reply) => {
+    if (!request.raw.url?.startsWith('/')) return reply.code(400).send('')
+    reply.headers({
+      'content-security-policy': `frame-ancestors 'self' ${originsOf(request).app}`,
+      'cache-control': 'private, no-cache',
+    })
+  })
+
+  relay.get(scriptPath, (request, reply) => {
+    const setup = JSON.stringify({ targets: [savePath(env)], appOrigin: originsOf(request).app })
+    return reply
+      .type('text/javascript; charset=utf-8')
+      .send(reportingScript.replace('__SETUP__', () => setup))
+  })
+
+  relay.all('/*', async (request, reply) => {
+    const own = originsOf(request).relay
+    const toRelay = (text: string) => swapOrigin(text, nationalOrigin, own)
+
+    const headers = filterHeaders(request.headers, (name) => !droppedRequestHeaders.test(name))
+    headers['accept-encoding'] = 'identity'
+    for (const name of ['origin', 'referer'] as const) {
+      if (headers[name]) headers[name] = swapOrigin(headers[name], own, nationalOrigin)
+    }
+    const path = request.raw.url!
+    const response = await sendUpstream(reply, { origin: nationalOrigin, path, headers })
+    if (!response) return fail(reply)
+
+    const type = response.headers['content-type'] ?? ''
+    const isText = /html|javascript|ecmascript|json|css/i.test(type)
+    let text: string | undefined
+    try {
+      if (isText) text = toRelay(await readBody(response))
+    } catch {
+      return fail(reply)
+    }
+
+    reply.code(response.statusCode!)
+    const kept = filterHeaders(response.headers, (name) => !droppedResponseHeaders.test(name))
+    for (const [name, value] of Object.entries(kept)) reply.header(name, toRelay(String(value)))
+    for (const cookie of response.headers['set-cookie'] ?? []) {
+      reply.header('set-cookie', relayCookie(cookie, own.startsWith('https:')))
+    }
+    if (text === undefined) return reply.send(response)
+
+    reply.removeHeader('content-length').removeHeader('content-encoding')
+    if (/html/i.test(type)) {
+      reply.header('cache-control', 'no-store')
+      if (text && !isScriptRequest(request)) text = injectScript(text)
+    }
+    const body = Buffer.from(text, 'latin1')
+    if (body.length < 1024 || !request.headers['accept-encoding']?.includes('gzip')) {
+      return reply.send(body)
+    }
+    const compressed = await promisify(gzip)(body)
+    return reply.headers({ 'content-encoding': 'gzip', vary: 'accept-encoding' }).send(compressed)
+  })
+  return relay
+}

@@ -1,0 +1,220 @@
+import { execFileSync } from 'node:child_process'
+import { once } from 'node:events'
+import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
+import http, { type IncomingHttpHeaders, type RequestListener } from 'node:http'
+import https from 'node:https'
+import type { AddressInfo } from 'node:net'
+import { tmpdir } from 'node:os'
+import { buffer } from 'node:stream/consumers'
+import { gzipSync } from 'node:zlib'
+import { expect, test } from '@playwright/test'
+import { startHost } from './fixtures'
+
+// The host against servers of this test's own, which misbehave in ways the stand-in does not.
+test.describe.configure({ mode: 'default' })
+
+type Name = 'main' | 'oil' | 'map' | 'files' | 'national' | 'stranger' | 'selfSigned'
+
+const origins = {} as Record<Name, string>
+const servers: http.Server[] = []
+let received: { name: Name; url: string; headers: IncomingHttpHeaders }[] = []
+let respond: RequestListener
+let host: Awaited<ReturnType<typeof startHost>>
+
+const mapKey = 'key-of-the-map-service'
+const token = { authorization: 'Bearer secret' }
+
+function selfSignedCertificate() {
+  const folder = mkdtempSync(`${tmpdir()}/certificate-`)
+  const command = 'req -x509 -newkey rsa:2048 -nodes -subj /CN=wrong.example -keyout key -out cert'
+  execFileSync('openssl', command.split(' '), { cwd: folder, stdio: 'ignore' })
+  const files = { key: readFileSync(`${folder}/key`), cert: readFileSync(`${folder}/cert`) }
+  rmSync(folder, { recursive: true })
+  return files
+}
+
+async function listen(name: Name) {
+  const isSecure = name === 'selfSigned'
+  const server = isSecure ? https.createServer(selfSignedCertificate()) : http.createServer()
+  server.on('request', (request: http.IncomingMessage, response: http.ServerResponse) => {
+    received.push({ name, url: request.url!, headers: request.headers })
+    respond(request, response)
+  })
+  await once(server.listen(0, '127.0.0.1'), 'listening')
+  servers.push(server)
+  origins[name] = `http${isSecure ? 's' : ''}://127.0.0.1:${(server.address() as AddressInfo).port}`
+}
+
+/** Sends a GET with the request target exactly as given. The body is read as latin1. */
+async function get(path: string, headers: Record<string, string> = {}, origin = host.origin) {
+  const request = http.get(origin, { path, headers })
+  const [response] = (await once(request, 'response')) as [http.IncomingMessage]
+  const body = (await buffer(response)).toString('latin1')
+  return { status: response.statusCode, headers: response.headers, body }
+}
+
+function respondWith(
+  status: number,
+  headers: http.OutgoingHttpHeaders,
+  body: string | Buffer = '',
+) {
+  respond = (_request, response) => void response.writeHead(status, headers).end(body)
+}
+
+const fileRoute = (url: string) => `/file-server?url=${encodeURIComponent(url)}`
+
+test.beforeAll(async () => {
+  const names = ['main', 'oil', 'map', 'files', 'national', 'stranger', 'selfSigned'] as const
+  await Promise.all(names.map(listen))
+  host = await startHost({
+    MAIN_SERVER: origins.main,
+    OIL_SERVER: origins.oil,
+    WEIGHING_SERVER: origins.selfSigned,
+    MAP_SERVER: origins.map,
+    MAP_SERVICE_KEY: mapKey,
+    FILE_ORIGINS: origins.files,
+    NATIONAL_ORIGIN: origins.national,
+  })
+})
+
+test.afterAll(async () => {
+  await host.stop()
+  for (const server of servers) server.close()
+})
+
+test.beforeEach(() => {
+  received = []
+  respondWith(200, { 'content-type': 'application/json' }, '{"code":200}')
+})
+
+test('a server with an untrusted certificate never gets the token', async () => {
+  expect((await get('/weighing-server/weigh', token)).status).toBe(502)
+  expect(received).toEqual([])
+})
+
+test('a request cannot leave its server or base path', async () => {
+  const targets = [
+    `http://xxxx@${new URL(origins.stranger).host}/oil-server/x`,
+    `/oil-server//${new URL(origins.stranger).host}/x`,
+    '/%70rod-api/x',
+    '/prod-api/../x',
+    '/prod-api/%2e%2E/x',
+    '/prod-api/%252e%252e%252fx',
+    '/prod-api/..;/x',
+    '/prod-api/a\\..\\..\\x',
+  ]
+  for (const target of targets) expect((await get(target)).status, target).toBe(400)
+  expect(received).toEqual([])
+})
+
+test("an upstream's HTML cannot run or set cookies in the app's origin", async () => {
+  respondWith(200, {
+    'content-type': 'text/html',
+    'content-security-policy': 'default-src *',
+    'set-cookie': 'a=b',
+  })
+  for (const path of ['/prod-api/x', '/oil-server/x', fileRoute(`${origins.files}/x`)]) {
+    const { headers } = await get(path)
+    expect(headers['content-security-policy']).toBe('sandbox')
+    expect(headers['x-content-type-options']).toBe('nosniff')
+    expect(headers['set-cookie']).toBeUndefined()
+  }
+})
+
+test('a failed GET is not repeated', async () => {
+  respondWith(503, {})
+  expect((await get('/prod-api/updateBinding')).status).toBe(503)
+  respond = (request) => void request.socket.destroy()
+  expect((await get('/prod-api/updateBinding')).status).toBe(502)
+  expect(received).toHaveLength(2)
+})
+
+test('queries and oil paths pass unchanged', async () => {
+  const search = "/prod-api/list?name=../a&card=..%2F..%2Fb'c"
+  const oilWrite = '/mobileoil!getFullList.do?name=%25E4%25B8%25AD&path=/../'
+  await get(search, token)
+  await get(`/oil-server${oilWrite}`, { 'x-session-cookie': 'JSESSIONID=1', cookie: 'own=1' })
+  expect(received).toMatchObject([
+    { name: 'main', url: search, headers: token },
+    { name: 'oil', url: oilWrite, headers: { cookie: 'JSESSIONID=1' } },
+  ])
+})
+
+test("the oil server's redirect to its log-in page is an expired session", async () => {
+  respondWith(302, { location: `${origins.oil}/login.jsp` })
+  const expired = await get('/oil-server/mobileoil!x.do', { 'x-session-cookie': 'JSESSIONID=1' })
+  expect([expired.status, expired.headers.location]).toEqual([401, undefined])
+  // Without an oil session, logging in again would not help.
+  expect(await get('/oil-server/mobileoil!x.do')).toMatchObject({ status: 200, body: '' })
+})
+
+test("the map service's key stays on the host", async () => {
+  expect((await get('/')).body).not.toContain(mapKey)
+  await get('/map-server/v3/place/text?key=&keywords=a')
+  expect(received[0]?.url).toBe(`/v3/place/text?key=${mapKey}&keywords=a`)
+})
+
+test('files are read only from the named origins, without the token', async () => {
+  const file = `${origins.files}/a%20b.xlsx?sign=x%2By`
+  respondWith(302, { location: file })
+  expect((await get('/prod-api/export', token)).headers.location).toBe(fileRoute(file))
+
+  respondWith(302, { location: `${origins.stranger}/x` })
+  expect((await get(fileRoute(file), { ...token, cookie: 'a=b' })).status).toBe(502)
+  expect(received[1]).toMatchObject({ name: 'files', url: '/a%20b.xlsx?sign=x%2By' })
+  expect(Object.keys(received[1]!.headers).sort()).toEqual(['connection', 'host'])
+
+  const refused = [origins.stranger, `${origins.files}@x.example`, `blob:${file}`, '/etc/passwd']
+  for (const url of refused) expect((await get(fileRoute(url))).status, url).toBe(400)
+  expect((await fetch(host.origin + fileRoute(file), { method: 'POST' })).status).toBe(404)
+  expect(received).toHaveLength(2)
+})
+
+test('the relay serves the national pages, frameable by the app, and nothing else', async () => {
+  const relay = `http://127.0.0.1:${/"relayPort":(\d+)/.exec((await get('/')).body)?.[1]}`
+  const gbk = '\xc1\xaa\xb5\xa5'
+  const page = (origin: string, script = '') =>
+    `<html><head>${script}<title>${gbk}</title></head><a href="${origin}/next">`
+  respondWith(
+    302,
+    {
+      'content-type': 'text/html; charset=GBK',
+      'content-encoding': 'gzip',
+      'x-frame-options': 'DENY',
+      'content-security-policy': "frame-ancestors 'none'",
+      'set-cookie': ['a=1; Domain=national.example; Path=/', 'b=2; Secure'],
+      location: `${origins.national}/next`,
+    },
+    gzipSync(Buffer.from(page(origins.national), 'latin1')),
+  )
+  const { headers, body } = await get(
+    '/prod-api/x',
+    { origin: relay, referer: `${relay}/a` },
+    relay,
+  )
+  expect(body).toBe(page(relay, '<script src="/__app/report.js"></script>'))
+  expect(headers).toMatchObject({
+    'content-security-policy': `frame-ancestors 'self' ${host.origin}`,
+    'set-cookie': ['a=1; Path=/', 'b=2'],
+    location: `${relay}/next`,
+  })
+  expect(headers['x-frame-options']).toBeUndefined()
+  expect((await get(`${origins.stranger}/x`, {}, relay)).status).toBe(400)
+  expect(received).toMatchObject([
+    { name: 'national', headers: { origin: origins.national, referer: `${origins.national}/a` } },
+  ])
+})
+
+test("the relay's own name never serves the app, and verifies the certificate", async () => {
+  const named = await startHost({
+    MAIN_SERVER: origins.main,
+    NATIONAL_ORIGIN: origins.selfSigned,
+    APP_ORIGIN: 'https://app.example.org',
+    RELAY_ORIGIN: 'https://report.example.org',
+  })
+  const { status, headers } = await get('/', { host: 'report.example.org' }, named.origin)
+  await named.stop()
+  expect(status).toBe(502)
+  expect(headers['content-security-policy']).toContain('https://app.example.org')
+  expect(received).toEqual([])
+})
