@@ -32,6 +32,13 @@ export const appConfig = {
   appClientId: setting('appClientId', ''),
   /** Plate asked of the weighing server where a page has none of its own. */
   weighPlateNumber: setting('weighPlateNumber', ''),
+  /** The operating firm, as party A of the collectors' recycling contracts. */
+  operator: {
+    name: setting('operatorName', 'Vantrel公司'),
+    address: setting('operatorAddress', ''),
+    creditCode: setting('operatorCreditCode', ''),
+    permit: setting('operatorPermit', ''),
+  },
   fileUrl: '_doc/app_save/',
   uploadOS: 11,
   env: setting<'pro' | 'test' | 'dev'>('env', 'pro'),

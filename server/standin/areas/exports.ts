@@ -1,7 +1,6 @@
 import type { Api } from '../core/api'
-import { today } from '../core/engine'
 import { orders } from '../records/orders'
-import { pdf, spreadsheet } from '../core/spreadsheet'
+import { spreadsheet } from '../core/spreadsheet'
 
 /** Reports that leave as files. */
 export default function exportArea(api: Api): void {
@@ -17,12 +16,4 @@ export default function exportArea(api: Api): void {
       totalMoney: '金额（元）',
     })
   })
-
-  api.get('/biz/driverInfo/downloadContractPdf', ({ query, user }) =>
-    pdf(String(query['fileName'] ?? '合同.pdf').replace(/\.pdf$/, ''), [
-      `甲方：${user.company.companyName}`,
-      `合同编号：${String(query['contractId'] ?? '')}`,
-      `打印日期：${today()}`,
-    ]),
-  )
 }

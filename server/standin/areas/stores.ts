@@ -1,4 +1,5 @@
 import type { Api } from '../core/api'
+import { cities } from '../records/staff'
 import type { FlowApprover, ShopRecycle, StoreOil } from '../../../src/api/socialStoreApi'
 import { clients } from '../records/clients'
 import type { Desk } from '../core/desk'
@@ -295,7 +296,7 @@ export default function storeArea(api: Api, desk: Desk): void {
         },
       ],
     },
-    { areaName: '天津市', areaCode: '120000' },
+    ...cities.slice(1),
   ]
   api.get('/system/area/getDistrictList', () => districts)
 }

@@ -155,7 +155,7 @@ const seeds: Seed[] = [
   ['13800000035', '李伟', 'ys_sj', { ...carrier, carNum: '京B7F303', sonModules: ['DC'] }],
   ['13800000036', '钱小虎', 'ys_sj', carrier],
   ['13800000037', '李伟', 'ys_sj', { ...carrier, carNum: '京B7F303' }],
-  ['13800000018', '尤海涛', 'ywjl'],
+  ['13800000018', '尤海涛', 'ywjl', { city: '天津市' }],
   ['13800000094', '常顺', 'dc', { status: '1' }],
 ]
 
@@ -177,7 +177,7 @@ export function account([userName, nickName, role, more = {}]: Seed, at: number)
     sonModules: [],
     bankCard: `62220210012345${String(60000 + at)}`,
     openBank: '中国工商银行朝阳支行',
-    cardNum: `1101051985${String(1000 + at)}${String(1000 + at * 7).slice(-4)}`,
+    cardNum: `11010519850${1 + (at % 9)}${10 + (at % 18)}${String(1000 + at * 7).slice(-4)}`,
     phonenumber: userName,
     email: `${userName}@example.cn`,
     sex: at % 3 ? '0' : '1',

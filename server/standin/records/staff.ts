@@ -1,5 +1,6 @@
-import { table, today, when } from '../core/engine'
-import { accountOf, companies, type Account } from './accounts'
+import { refuse, table, today, when } from '../core/engine'
+import { seedFile } from '../core/files'
+import { accountOf, accounts, companies, type Account } from './accounts'
 
 /** The cities by which staff and vehicles are managed; only the first has stores. */
 export const cities = [
@@ -46,9 +47,8 @@ export type Staff = typeof blankStaff & {
   createTime: string
 }
 
-/** A drawn stand-in for a photographed document. */
-export const documentPicture = (caption: string) =>
-  `/files/document.svg?caption=${encodeURIComponent(caption)}`
+/** A sample photo of a document. */
+export const documentPicture = (caption: string) => seedFile(`${caption}.png`).url
 
 type Seed = [id: string, phone: string, name: string, personnelType: string, more?: Partial<Staff>]
 
@@ -136,3 +136,35 @@ export const staffOf = (user: Account) => staff.rows.find((one) => one.userId ==
 
 /** Types 3 to 5 hold a driving licence; the others only ride along. */
 export const isDriver = (person: Staff) => /[345]/.test(person.personnelType)
+
+export const cityNameOf = (code: string) => cities.find((one) => one.areaCode === code)?.areaName
+
+/** The collection kinds that an account can have, as role keys. */
+export const collectorRoles = ['dc', 'fy', 'zhwf']
+
+/** Refuses everyone but the collection business's office; with `roles`, everyone but those and admin. */
+export function checkOffice(user: Account, roles?: readonly string[]): void {
+  const role = user.roles[0] ?? ''
+  const isAllowed = roles ? [...roles, 'admin'].includes(role) : !collectorRoles.includes(role)
+  if (!isAllowed || user.company.companyId !== companies.platform.companyId) {
+    refuse('当前操作没有权限', 403)
+  }
+}
+
+/** The business managers, each in charge of one city. */
+export const businessManagers = () =>
+  accounts.rows
+    .filter((user) => user.roles[0] === 'ywjl')
+    .map((user) => ({
+      userId: user.id,
+      nickName: user.nickName,
+      companyName: user.company.companyName,
+      city: user.city,
+      cityCode: cityCodeOf(user),
+    }))
+
+export const managerOf = (userId: unknown) =>
+  businessManagers().find((one) => one.userId === String(userId)) ?? refuse('业务经理不存在')
+
+export const cityCodeOf = (user: Account) =>
+  (cities.find((one) => one.areaName === user.city) ?? cities[0]!).areaCode

@@ -33,6 +33,8 @@ export const depot: Position = [116.5712, 39.9968]
 
 export const timeOf = (text: string) => Date.parse(text.replace(' ', 'T'))
 
+export const textOfTime = (time: number) => new Date(time).toLocaleString('sv-SE')
+
 const kilometres = ([lng, lat]: Position, [toLng, toLat]: Position) =>
   Math.hypot((toLng - lng) * Math.cos((lat * Math.PI) / 180), toLat - lat) * 111.195
 

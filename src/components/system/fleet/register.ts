@@ -1,0 +1,78 @@
+import { computed } from 'vue'
+import type { Params, ListReply } from '@/api/request'
+import { onRefresh, refreshPages } from '@/composables/refreshPages'
+import { send } from '@/composables/send'
+import { useFilters } from '@/composables/useFilters'
+import { usePagedList } from '@/composables/usePagedList'
+import { useLeaveLater } from '@/composables/useSubmit'
+import { showDialog } from '@/runtime/notices'
+import { navigateBack, onPullDown } from '@/runtime/pages'
+import { wait } from '@/runtime/timers'
+import { isMissing, sameId } from '@/utils/serverData'
+
+export const stateOptions = [
+  { text: '启用', value: '0' },
+  { text: '停用', value: '1' },
+]
+
+/** The roles that see every city and may filter by it. */
+export const cityRoles = ['dsz', 'zjl', 'yw_gm']
+
+export const submitting = '正在提交中...'
+
+/** Staff and vehicles send 0 or nothing as `userId` while no account is bound. */
+export const hasAccount = (record?: { userId?: unknown }) =>
+  !isMissing(record?.userId) && !sameId(record?.userId, 0)
+
+export const confirmed = async (text: string) => (await showDialog({ title: '提示', text })).confirm
+
+/** A switch's model over a state code: on is "0", off is "1". */
+export const enabledModel = <K extends string>(form: Record<NoInfer<K>, string>, key: K) =>
+  computed({ get: () => form[key] === '0', set: (isOn) => (form[key] = isOn ? '0' : '1') })
+
+/** Returns the save of a register's form. It resolves with true on success and then goes back. */
+export function useSave() {
+  const leaveLater = useLeaveLater()
+
+  return async (request: () => Promise<{ code: number }>, { stays = false } = {}) => {
+    const options = { loading: submitting, done: '提交成功！', failed: '提交失败！' }
+    if (!(await send(request, options))) return false
+    // At once, so that the list is also current when the user leaves by the back key.
+    refreshPages()
+    return stays || leaveLater(navigateBack)
+  }
+}
+
+/** The list of staff, accounts or vehicles. Every refresh clears its filters. */
+export function useRegister<T, F extends Record<string, string>>(
+  blankFilters: () => F,
+  load: (query: Params) => Promise<ListReply<T>>,
+  fixedQuery: () => Params = () => ({}),
+) {
+  const filters = useFilters(blankFilters)
+  // Registered before the list's own handlers, so that it reloads once, without filters.
+  onPullDown(filters.clear)
+  onRefresh(filters.clear)
+  const list = usePagedList({ query: () => ({ ...fixedQuery(), ...filters.applied.value }), load })
+
+  /** The model of a filter outside the drawer, which applies at once. */
+  const quickFilter = (key: keyof F) =>
+    computed<string>({
+      get: () => filters.applied.value[key]!,
+      set: (value) => (filters.applied.value = { ...filters.applied.value, [key]: value }),
+    })
+
+  async function refresh(delay = 0) {
+    await wait(delay)
+    filters.clear()
+    await list.refresh()
+  }
+
+  async function remove(question: string, request: () => Promise<{ code: number }>) {
+    if (!(await confirmed(question))) return
+    const options = { loading: submitting, done: '删除成功！', failed: '删除失败' }
+    if (await send(request, options)) await refresh(1500)
+  }
+
+  return { filters, list, quickFilter, refresh, remove }
+}

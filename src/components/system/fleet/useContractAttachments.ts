@@ -1,0 +1,93 @@
+import { shallowRef, watch } from 'vue'
+import { downLoadFile } from '@/api/download'
+import {
+  deleteContractAttachment,
+  updateContractFile,
+  type ContractAttachment,
+  type DriverInfo,
+  type StaffContract,
+} from '@/api/driverInfoApi'
+import { withQuery } from '@/api/request'
+import { send } from '@/composables/send'
+import { useSubmit } from '@/composables/useSubmit'
+import { useUploads } from '@/composables/useUploads'
+import { pickFiles } from '@/runtime/files'
+import { showLoading, showToast } from '@/runtime/notices'
+import { sameId, textOf, type Id } from '@/utils/serverData'
+
+const maxMegabytes = 30
+
+interface Added extends Pick<StaffContract, 'contractId'> {
+  file: ContractAttachment
+  isSaved: boolean
+}
+
+/** Uploads, deletes and downloads the attachments of a staff member's contracts. */
+export function useContractAttachments(staff: () => DriverInfo, reload: () => Promise<unknown>) {
+  const uploads = useUploads()
+  // The server replaces the whole list, so files stay here until a reloaded record holds them.
+  const added = shallowRef<Added[]>([])
+  watch(staff, () => (added.value = added.value.filter((one) => !one.isSaved)))
+
+  const addedTo = (contract: StaffContract) =>
+    added.value.filter((one) => sameId(one.contractId, contract.contractId))
+
+  async function save(contract: StaffContract, done = '上传成功') {
+    const own = addedTo(contract)
+    const attachmentList = [...(contract.attachmentList ?? []), ...own.map((one) => one.file)]
+    const body = { contractId: contract.contractId ?? null, attachmentList }
+    if (!(await send(() => updateContractFile(body), { loading: '正在上传' }))) return
+    showToast(done)
+    added.value = added.value.map((one) => (own.includes(one) ? { ...one, isSaved: true } : one))
+    await reload()
+  }
+
+  async function upload(contract: StaffContract, picked: File[]) {
+    const small = picked.filter((file) => file.size <= maxMegabytes * 1024 * 1024)
+    const tooLarge = small.length < picked.length ? `文件大小不能超过${maxMegabytes}M` : ''
+    if (!small.length) return showToast(tooLarge)
+
+    const uploaded: ContractAttachment[] = []
+    const closeMask = showLoading('正在上传')
+    await Promise.all(
+      small.map((file, at) =>
+        uploads.upload(
+          file,
+          ({ fileName, url }) => (uploaded[at] = { name: fileName ?? file.name, position: url }),
+          { original: true },
+        ),
+      ),
+    ).finally(closeMask)
+
+    const files = uploaded.filter(Boolean)
+    if (!files.length) return
+    const contractId = contract.contractId ?? null
+    added.value = [...added.value, ...files.map((file) => ({ contractId, file, isSaved: false }))]
+    const failed = picked.length - files.length
+    await save(
+      contract,
+      failed ? `${files.length}个上传成功，${failed}个上传失败 ${tooLarge}` : undefined,
+    )
+  }
+
+  async function remove(id: Id) {
+    const options = { loading: '正在删除...', done: '删除成功', failed: '删除失败' }
+    if (await send(() => deleteContractAttachment({ id }), options)) await reload()
+  }
+
+  const { submit: run } = useSubmit((action: () => Promise<unknown>) => action())
+
+  return {
+    addedTo,
+    async choose(contract: StaffContract) {
+      const picked = await pickFiles({ count: 9 })
+      if (picked.length) await run(() => upload(contract, picked))
+    },
+    retry: (contract: StaffContract) => run(() => save(contract)),
+    remove: (id: Id) => run(() => remove(id)),
+    download({ name, position }: ContractAttachment) {
+      const fileUrl = withQuery('/system/oss/downloadOss', { fileName: name, fileUrl: position })
+      downLoadFile({ originalName: textOf(name), fileUrl })
+    },
+  }
+}
