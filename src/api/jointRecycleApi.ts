@@ -1,39 +1,46 @@
+import type { Served } from '@/utils/serverData'
 import { getData, getRows, post } from './request'
 
 /** A kind of waste that the joint recycling scheme trades. */
-export interface JointWaste {
-  wasteId: string
-  wasteName: string
-  /** Shown in place of the name when there is one. */
-  wasteAliasName?: string
-  wastePicture?: string
-}
+export type JointWaste = Served<
+  {
+    wasteId: string
+    wasteName: string
+    /** Shown in place of the name when there is one. */
+    wasteAliasName?: string
+    wastePicture?: string
+  },
+  'wasteId'
+>
 
 /** What a warehouse pays for a product, in yuan per kilogram. */
-export interface PriceRow {
-  wasteProdDetailId: string
-  wasteSpecsId: string
-  wasteSpecsName: string
-  wasteSpecsAliasName?: string
-  wasteSpecsPicture?: string
-  price: number | string
-}
+export type PriceRow = Served<
+  {
+    wasteProdDetailId: string
+    wasteSpecsId: string
+    wasteSpecsName: string
+    wasteSpecsAliasName?: string
+    wasteSpecsPicture?: string
+    price: number | string
+  },
+  'wasteProdDetailId'
+>
 
 export interface PricedWarehouse {
   wareId: string
-  wareName: string
-  productList?: PriceRow[]
+  wareName?: string | null
+  productList?: PriceRow[] | null
 }
 
 export interface WastePrices {
-  wasteVo: JointWaste
-  warehouseList?: PricedWarehouse[]
+  wasteVo?: JointWaste | null
+  warehouseList?: PricedWarehouse[] | null
 }
 
 export const getRecyclePage = () =>
-  getData<{ pageVoList?: WastePrices[] }>('/biz/joint/getRecyclePage')
+  getData<{ pageVoList?: WastePrices[] | null } | null>('/biz/joint/getRecyclePage')
 
-/** The joint recycling scheme on the server. */
+/** Identifies the joint recycling scheme on the server. */
 export const tenantCode = 'qorbel'
 
 export interface RecyclerRegistration {
@@ -57,16 +64,14 @@ export const getJointWasteList = () =>
   getData<JointWaste[]>('/biz/joint/getWasteList', { tenantCode })
 
 export const getJointWareList = () =>
-  getData<{ wareHouseId: string; name: string }[]>('/biz/joint/getWareList', { tenantCode })
+  getData<{ wareHouseId: string; name?: string | null }[]>('/biz/joint/getWareList', { tenantCode })
 
 /** The warehouse of the account. */
 export const getJointWareHouse = () =>
-  getData<{ wareId: string; wareName: string }>('/biz/joint/getWareHouse')
+  getData<{ wareId: string; wareName?: string | null } | null>('/biz/joint/getWareHouse')
 
 /** What a warehouse pays for the products of a kind of waste, and how they are named and pictured. */
-export interface PriceSheet extends JointWaste {
-  productList: PriceRow[]
-}
+export type PriceSheet = JointWaste & { productList?: PriceRow[] | null }
 
 export const getJointWareProduct = (warehouseId: string) =>
   getData<PriceSheet[]>('/bizpc/joint/getWareProduct', { warehouseId })
@@ -74,42 +79,47 @@ export const getJointWareProduct = (warehouseId: string) =>
 export const editWareProduct = (sheets: readonly PriceSheet[]) =>
   post('/bizpc/joint/editWareProduct', sheets)
 
-/** A product of a delivery, in kilograms and yuan; what nobody has entered is an empty text. */
-export interface ProdOrderLine extends Partial<PriceRow> {
-  productName: string
-  /** The price row that it was ordered from. */
-  productKey: string
-  grossWeight: number | string
-  /** What the warehouse deducts. */
-  tareWeight: number | string
-  netWeight: number | string
-  price: number | string
-  totalPrice?: number
-  fee?: number | string
-}
+/** A product of a delivery, in kilograms and yuan; a weight that was not entered is "". */
+export type ProdOrderLine = Served<
+  {
+    productName: string
+    /** The `wasteProdDetailId` of its price row. */
+    productKey: string
+    grossWeight: number | string
+    /** What the warehouse deducts. */
+    tareWeight: number | string
+    netWeight: number | string
+    price: number | string
+    totalPrice?: number
+    fee?: number | string
+  },
+  'productKey'
+>
 
 /** 1 created, 2 weighed by the warehouse, 3 confirmed by the recycler, 4 withdrawn. */
 export type ProdOrderStatus = 1 | 2 | 3 | 4
 
 /** What a recycler delivers to a warehouse. */
-export interface ProdOrder {
-  orderId: string
-  id?: string
-  orderCode?: string
-  wasteId: string
-  wasteName: string
-  wareId: string
-  wareName: string
-  status: ProdOrderStatus
-  /** Pictures of the weighing slips. */
-  poundReceiptList: { name: string; position: string }[]
-  detailList: ProdOrderLine[]
-  totalWeight?: number | string
-  totalFee?: number | string
-  /** The recycler. */
-  createName?: string
-  createTime?: string
-}
+export type ProdOrder = Served<
+  {
+    orderId: string
+    id?: string
+    orderCode?: string
+    wasteId: string
+    wasteName: string
+    wareId: string
+    wareName: string
+    status: ProdOrderStatus
+    /** Photos of the pound receipts. */
+    poundReceiptList: { name: string; position: string }[]
+    totalWeight?: number | string
+    totalFee?: number | string
+    /** The recycler. */
+    createName?: string
+    createTime?: string
+  },
+  'orderId'
+> & { detailList?: ProdOrderLine[] | null }
 
 export const getProdOrderList = (query: {
   pageNum: number

@@ -28,6 +28,9 @@ export const plainNumber = (value: DisplayValue): string =>
 
 export const money = (value: DisplayValue): string => decimals(value, 2)
 
+/** Returns "¥8.6", or "--". */
+export const yuan = (value: DisplayValue): string => (isMissing(value) ? placeholder : `¥${value}`)
+
 /** Joins the parts that have a value, or returns "--". */
 export const joined = (parts: readonly DisplayValue[], separator = ' '): string =>
   orDash(parts.filter((part) => !isMissing(part)).join(separator))

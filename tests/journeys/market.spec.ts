@@ -35,7 +35,7 @@ test('a delivery, from the recycler over the scales of the warehouse and back', 
   await expect(page.getByText('查询结果（1）')).toBeVisible()
   await expect(cardOf(page, '100.5')).toContainText('城东再生仓')
 
-  // Withdrawn, he mends the weight and sends it again.
+  // The recycler withdraws the order, corrects the weight and sends it again.
   await page.getByRole('button', { name: '送仓撤回' }).click()
   await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click(calmly)
   await expect(page.getByLabel('光亮铜线')).toHaveValue('100.5')
@@ -45,6 +45,8 @@ test('a delivery, from the recycler over the scales of the warehouse and back', 
   await expect(page.getByText('查询结果（1）')).toBeVisible()
   await expect(cardOf(page, '80')).toBeVisible()
 
+  // A price published after the order does not change its amount.
+  await desk.post('recycle-prices', { id: '530400', price: 50 })
   await logIn(warehouse)
   await openOrders(page)
   await page.getByRole('button', { name: '废铜' }).click()
@@ -52,6 +54,10 @@ test('a delivery, from the recycler over the scales of the warehouse and back', 
   const deduction = page.getByLabel('扣减(KG)').first()
   await expectNotice(page, '扣减不能大于等于毛重', () => deduction.fill('80'))
   await expect(deduction).toHaveValue('')
+  await deduction.fill('-5')
+  await deduction.blur()
+  await expect(deduction).toHaveValue('')
+  await expect(page.getByText('总重量：80KG')).toBeVisible()
   await deduction.fill('0.5')
   await expect(page.getByText('总重量：79.5KG')).toBeVisible()
   await expect(page.getByText('总金额：¥4889.25')).toBeVisible()
@@ -79,9 +85,29 @@ test('a warehouse publishes its prices, for all kinds at once', async ({ page, l
   await page.getByRole('region', { name: '启动电池' }).getByLabel('产品价格').fill('8.88')
   await page.getByRole('radio', { name: '废铜' }).click()
   const copper = page.getByRole('region', { name: '光亮铜线' })
+  await copper.getByLabel('产品价格').fill('50.12345')
+  await copper.getByLabel('产品价格').blur()
+  await expect(copper.getByLabel('产品价格')).toHaveValue('')
   await copper.getByLabel('产品价格').fill('60.')
   await page.getByRole('button', { name: '确认' }).click()
   await expect(page.getByText('¥8.88')).toBeVisible()
   await page.getByRole('button', { name: '废铜' }).click()
   await expect(page.getByText('¥60', { exact: true })).toBeVisible()
+})
+
+test('a double tap on "确认" completes one order, not the next one too', async ({
+  page,
+  logIn,
+}) => {
+  await logIn(recycler)
+  await openOrders(page)
+  await page.getByRole('tab', { name: '重量确认' }).click()
+  await expect(page.getByText('查询结果（8）')).toBeVisible()
+  const confirm = page.getByRole('button', { name: '确认', exact: true }).first()
+  await Promise.all([page.waitForResponse(/updateStatus/), confirm.click()])
+  await page.waitForTimeout(200)
+  await confirm.dispatchEvent('click')
+  await expect(page.getByText('查询结果（7）')).toBeVisible()
+  await page.getByRole('tab', { name: '重量确认' }).click()
+  await expect(page.getByText('查询结果（7）')).toBeVisible()
 })

@@ -21,13 +21,16 @@ import {
   type Values,
 } from '../core/engine'
 import {
+  checkMarketplace,
+  isJointStaff,
   jointWarehouses,
   jointWastes,
   ownJointWarehouse,
   recyclePrices,
 } from '../records/recyclePrices'
 
-type Delivery = Omit<ProdOrder, 'status'> & Row & { userId: string; status: string }
+type Delivery = Omit<ProdOrder, 'status'> &
+  Row & { userId: string; status: string; detailList: ProdOrderLine[] }
 
 const moves = {
   weigh: { from: ['1'], to: '2' },
@@ -35,13 +38,9 @@ const moves = {
   withdraw: { from: ['1'], to: '4' },
 } satisfies Moves
 
-/** The server reckons by its own prices, whatever a phone has sent. */
-function reckoned(lines: readonly ProdOrderLine[]) {
-  const priced = lines.map((line) => ({
-    ...line,
-    price: recyclePrices.get(line.productKey).price,
-  }))
-  const detailList = weighed(priced).map((line) => ({
+/** Computes amounts and totals from the prices that the lines were ordered at. */
+function computeTotals(lines: readonly ProdOrderLine[]) {
+  const detailList = weighed(lines).map((line) => ({
     ...line,
     netWeight: line.grossWeight === '' ? '' : line.netWeight,
     fee: round(line.totalPrice, 2),
@@ -54,6 +53,12 @@ function delivery(user: Account, form: Partial<ProdOrder>, hoursAgo = 0) {
   const waste = jointWastes.get(form.wasteId)
   const warehouse = jointWarehouses.find(({ wareId }) => wareId === form.wareId)
   if (!warehouse) refuse('仓库不存在')
+  // Each line keeps the price in force now, whatever the phone sent or is published later.
+  const lines = (form.detailList ?? []).map((line) => {
+    const { wareId, wasteId, price } = recyclePrices.get(line.productKey)
+    if (wareId !== warehouse.wareId || wasteId !== waste.wasteId) refuse('该仓库没有此产品')
+    return { ...line, price }
+  })
   const id = newId()
   return {
     id,
@@ -67,7 +72,7 @@ function delivery(user: Account, form: Partial<ProdOrder>, hoursAgo = 0) {
     ...warehouse,
     status: '1',
     poundReceiptList: form.poundReceiptList ?? [],
-    ...reckoned(form.detailList ?? []),
+    ...computeTotals(lines),
   }
 }
 
@@ -75,7 +80,7 @@ const slip = { name: '磅单.svg', position: '/static/images/demo/gate.svg' }
 
 export const deliveries = table<Delivery>(() =>
   Array.from({ length: 30 }, (_, at) => {
-    const wasteId = String(5201 + (at % 5 ? 0 : (at / 5) % 3))
+    const wasteId = String(7000201 + (at % 5 ? 0 : (at / 5) % 3))
     const { wareId } = ownJointWarehouse
     const status = String((at % 3) + 1)
     const products = recyclePrices.rows.filter(
@@ -91,21 +96,24 @@ export const deliveries = table<Delivery>(() =>
   }),
 )
 
-const isWarehouse = ({ roles }: Account) => !!roles[0]?.startsWith('dfck')
-
-/** Each side sees what it shares with the other. */
-const deliveriesOf = (user: Account) =>
-  deliveries.rows.filter((row) =>
-    isWarehouse(user) ? row.wareId === ownJointWarehouse.wareId : row.userId === user.id,
+/** A warehouse sees the orders sent to it, a recycler the orders that he created. */
+function deliveriesOf(user: Account) {
+  checkMarketplace(user)
+  return deliveries.rows.filter((row) =>
+    isJointStaff(user) ? row.wareId === ownJointWarehouse.wareId : row.userId === user.id,
   )
+}
 
 const own = (user: Account, id: unknown) =>
   deliveriesOf(user).find((row) => row.id === String(id)) ?? refuse('订单不存在')
 
 export default function deliveryOrderArea(api: Api): void {
   const linesIn = (body: Values) => {
-    const { detailList = [] } = pick<ProdOrder, 'detailList'>(body, ['detailList'])
+    const detailList = pick<ProdOrder, 'detailList'>(body, ['detailList']).detailList ?? []
     if (!detailList.some((line) => Number(line.grossWeight) > 0)) refuse('请填写产品重量')
+    if (detailList.some((line) => Number(line.grossWeight) < 0 || Number(line.tareWeight) < 0)) {
+      refuse('重量不能为负数')
+    }
     return detailList
   }
 
@@ -122,7 +130,7 @@ export default function deliveryOrderArea(api: Api): void {
   })
 
   api.post('/biz/prodOrder/editOrder', ({ body, user }) => {
-    if (!isWarehouse(user)) refuse('当前操作没有权限', 403)
+    if (!isJointStaff(user)) refuse('当前操作没有权限', 403)
     const order = own(user, body['orderId'])
     const deductions = new Map(linesIn(body).map((line) => [line.productKey, line.tareWeight]))
     const detailList = order.detailList.map((line) => ({
@@ -133,13 +141,13 @@ export default function deliveryOrderArea(api: Api): void {
       refuse('扣减不能大于等于毛重')
     }
     move(order, 'status', moves.weigh)
-    Object.assign(order, reckoned(detailList))
+    Object.assign(order, computeTotals(detailList))
   })
 
   api.post('/biz/prodOrder/updateStatus', ({ body, user }) => {
     const order = own(user, body['orderId'])
     if (Number(body['status']) === 4) return move(order, 'status', moves.withdraw)
-    if (Number(body['status']) !== 3 || isWarehouse(user)) refuse('当前操作没有权限', 403)
+    if (Number(body['status']) !== 3 || isJointStaff(user)) refuse('当前操作没有权限', 403)
     move(order, 'status', moves.confirm)
   })
 }

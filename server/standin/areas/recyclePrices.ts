@@ -3,6 +3,8 @@ import type { Api } from '../core/api'
 import type { Desk } from '../core/desk'
 import { filter, pick, refuse } from '../core/engine'
 import {
+  checkMarketplace,
+  isJointStaff,
   jointWarehouses,
   ownJointWarehouse,
   jointWastes,
@@ -19,20 +21,22 @@ const cities = ['南宁市', '柳州市', '桂林市', '梧州市', '北海市']
 }))
 
 export default function recyclePriceArea(api: Api, desk: Desk): void {
-  api.get('/biz/joint/getRecyclePage', () => ({
-    pageVoList: jointWastes.rows.map((wasteVo, kind) => ({
+  api.get('/biz/joint/getRecyclePage', ({ user }) => {
+    checkMarketplace(user)
+    const pageVoList = jointWastes.rows.map((wasteVo, kind) => ({
       wasteVo,
       warehouseList: jointWarehouses.slice(0, kind ? 2 : 3).map((warehouse) => ({
         ...warehouse,
-        // What has no price is not bought.
+        // A product without a price is not offered.
         productList: pricesOf(warehouse.wareId, wasteVo.wasteId).filter(
           ({ price }) => price !== '',
         ),
       })),
-    })),
-  }))
+    }))
+    return { pageVoList }
+  })
 
-  // For an application, before there is an account.
+  // The registration form needs these before there is an account.
   const open = { isOpen: true }
   api.get('/biz/joint/getWasteList', () => jointWastes.rows, open)
   api.get(
@@ -46,22 +50,25 @@ export default function recyclePriceArea(api: Api, desk: Desk): void {
     open,
   )
 
-  api.get('/biz/joint/getWareHouse', ({ role }) =>
-    role.startsWith('dfck') ? ownJointWarehouse : undefined,
+  api.get('/biz/joint/getWareHouse', ({ user }) =>
+    isJointStaff(user) ? ownJointWarehouse : undefined,
   )
-  api.get('/bizpc/joint/getWareProduct', ({ query }) =>
-    jointWastes.rows.flatMap((waste) => {
+  api.get('/bizpc/joint/getWareProduct', ({ query, user }) => {
+    if (!isJointStaff(user) || query['warehouseId'] !== ownJointWarehouse.wareId) {
+      refuse('当前操作没有权限', 403)
+    }
+    return jointWastes.rows.flatMap((waste) => {
       const productList = pricesOf(query['warehouseId'], waste.wasteId)
       return productList.length ? [{ ...waste, productList }] : []
-    }),
-  )
+    })
+  })
   api.post('/bizpc/joint/editWareProduct', ({ body, role }) => {
     if (role !== 'dfckgly') refuse('当前操作没有权限', 403)
     const sheets = body as unknown as PriceSheet[]
     if (!Array.isArray(sheets) || !sheets.length) refuse('报价数据不能为空')
-    const products = sheets.flatMap((sheet) => sheet.productList)
+    const products = sheets.flatMap((sheet) => sheet.productList ?? [])
     for (const { price, wasteProdDetailId } of products) {
-      if (!(Number(price) >= 0)) refuse('产品价格格式不正确')
+      if (!/^(\d+(\.\d{1,2})?)?$/.test(String(price ?? ''))) refuse('产品价格格式不正确')
       if (recyclePrices.get(wasteProdDetailId).wareId !== ownJointWarehouse.wareId) {
         refuse('只能发布本仓库的报价')
       }

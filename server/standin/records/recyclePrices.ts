@@ -1,5 +1,6 @@
 import type { JointWaste, PriceRow } from '../../../src/api/jointRecycleApi'
-import { table, type Row } from '../core/engine'
+import { refuse, table, type Row } from '../core/engine'
+import { companies, type Account } from './accounts'
 
 const picture = (name: string) => `/static/images/demo/${name}.svg`
 
@@ -56,27 +57,35 @@ const kinds: Kind[] = [
   ['废塑料', '', 'plastic', [['保险杠 PP', 3.6]]],
 ]
 
-/** The recycling warehouses, and which of them buys nothing of a kind yet. */
+/** The recycling warehouses. The third buys batteries only. */
 export const jointWarehouses = [
-  { wareId: '5101', wareName: '城东再生仓' },
-  { wareId: '5102', wareName: '滨江再生仓' },
-  { wareId: '5103', wareName: '高新区再生仓' },
+  { wareId: '7000101', wareName: '城东再生仓' },
+  { wareId: '7000102', wareName: '滨江再生仓' },
+  { wareId: '7000103', wareName: '高新区再生仓' },
 ]
 
 /** All recycling staff works at the first of them. */
 export const ownJointWarehouse = jointWarehouses[0]!
 
+export const isJointStaff = ({ roles }: Account) => !!roles[0]?.startsWith('dfck')
+
+/** Refuses anyone outside the marketplace, except the system administrator. */
+export function checkMarketplace({ company, roles }: Account): void {
+  const isMember = company.companyId === companies.marketplace.companyId
+  if (!isMember && !roles.includes('admin')) refuse('当前操作没有权限', 403)
+}
+
 export const jointWastes = table<Row & JointWaste>(() =>
   kinds.map(([wasteName, wasteAliasName, name], at) => ({
-    id: String(5201 + at),
-    wasteId: String(5201 + at),
+    id: String(7000201 + at),
+    wasteId: String(7000201 + at),
     wasteName,
     wasteAliasName,
     wastePicture: picture(name),
   })),
 )
 
-/** What each warehouse pays; the marketplace's price pages keep it. */
+/** The prices that each warehouse has published. */
 export const recyclePrices = table<Row & PriceRow & { wasteId: string; wareId: string }>(() =>
   kinds.flatMap(([, , name, products], kind) =>
     jointWarehouses.slice(0, kind ? 2 : 3).flatMap(({ wareId }, ware) =>
@@ -85,7 +94,7 @@ export const recyclePrices = table<Row & PriceRow & { wasteId: string; wareId: s
         return {
           id,
           wasteProdDetailId: id,
-          wasteId: String(5201 + kind),
+          wasteId: String(7000201 + kind),
           wareId,
           wasteSpecsId: `${5301 + kind}${at + ware}`,
           wasteSpecsName,

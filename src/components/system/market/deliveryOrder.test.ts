@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest'
-import type { ProdOrder } from '@/api/jointRecycleApi'
 import {
   deliveryFault,
   deliveryToSend,
@@ -8,13 +7,14 @@ import {
   orderSums,
   productLines,
   weighed,
+  type DeliveryForm,
 } from './deliveryOrder'
 
 const [product] = productLines([
   { wasteProdDetailId: '7', wasteSpecsId: '1', wasteSpecsName: '启动电池', price: '1.23' },
 ])
 const line = (grossWeight: string, tareWeight = '') => ({ ...product!, grossWeight, tareWeight })
-const order = (more: Partial<ProdOrder>) => ({ ...newDelivery(), ...more })
+const order = (more: Partial<DeliveryForm>) => ({ ...newDelivery(), ...more })
 
 test.each([
   ['请选择危废类型！', {}],

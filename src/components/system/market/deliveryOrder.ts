@@ -1,7 +1,14 @@
 import type { PriceRow, ProdOrder, ProdOrderLine } from '@/api/jointRecycleApi'
 import { exact, minus, sentText, sum, times, type Numeric } from '@/utils/decimal'
+import { isMissing } from '@/utils/serverData'
 
-export const newDelivery = (): ProdOrder => ({
+/** A delivery being entered: its lists are always there. */
+export type DeliveryForm = ProdOrder & {
+  detailList: ProdOrderLine[]
+  poundReceiptList: NonNullable<ProdOrder['poundReceiptList']>
+}
+
+export const newDelivery = (): DeliveryForm => ({
   orderId: '',
   wasteId: '',
   wasteName: '',
@@ -22,16 +29,18 @@ export const productLines = (products: readonly PriceRow[]): ProdOrderLine[] =>
     netWeight: '',
   }))
 
-/** A withdrawn delivery, to be sent as a new one. */
-export const renewed = (withdrawn: ProdOrder): ProdOrder => ({
+/** Turns a withdrawn delivery into the form of a new one. */
+export const renewed = (withdrawn: ProdOrder): DeliveryForm => ({
   ...newDelivery(),
   ...withdrawn,
+  poundReceiptList: withdrawn.poundReceiptList ?? [],
+  detailList: withdrawn.detailList ?? [],
   orderId: '',
   status: 1,
 })
 
-/** The order as the warehouse gets it: until that deducts something, net is gross. */
-export const deliveryToSend = (order: ProdOrder): ProdOrder => ({
+/** The body of a new order. Net equals gross until the warehouse enters its deductions. */
+export const deliveryToSend = (order: DeliveryForm): DeliveryForm => ({
   ...order,
   detailList: order.detailList.map((line) => {
     const grossWeight = sentText(line.grossWeight)
@@ -41,8 +50,8 @@ export const deliveryToSend = (order: ProdOrder): ProdOrder => ({
 
 export const noLinesText = '当前仓库暂无明细，请重新选择仓库！'
 
-/** Why the order cannot be sent; an empty text when it can. */
-export function deliveryFault({ wasteId, wareId, detailList }: ProdOrder): string {
+/** Returns the first error message, or "". */
+export function deliveryFault({ wasteId, wareId, detailList }: DeliveryForm): string {
   if (!wasteId) return '请选择危废类型！'
   if (!wareId) return '请选择仓库！'
   if (!detailList.length) return noLinesText
@@ -50,9 +59,9 @@ export function deliveryFault({ wasteId, wareId, detailList }: ProdOrder): strin
 }
 
 export const isOverDeducted = (tareWeight: Numeric, grossWeight: Numeric) =>
-  String(tareWeight ?? '') !== '' && exact(tareWeight).gte(exact(grossWeight))
+  !isMissing(tareWeight) && exact(tareWeight).gte(exact(grossWeight))
 
-/** The order as it goes back to the recycler. */
+/** The body of a weight confirmation. */
 export const weighedToSend = (
   order: ProdOrder,
   id: string,
@@ -64,7 +73,7 @@ export const weighedToSend = (
   detailList: lines.map((line) => ({ ...line, tareWeight: sentText(line.tareWeight) })),
 })
 
-/** The lines with what is left after the deductions, and what that is worth. */
+/** Computes each line's net weight and amount. */
 export const weighed = (lines: readonly ProdOrderLine[]) =>
   lines.map((line) => {
     const netWeight = minus(line.grossWeight, line.tareWeight)

@@ -1,7 +1,7 @@
 import type { PriceSheet } from '@/api/jointRecycleApi'
 import { sentText } from '@/utils/decimal'
 
-/** To be edited: what has no alias yet begins with its name. */
+/** Prepares the sheets for editing: an empty alias starts as the name. */
 export const namedSheets = (sheets: readonly PriceSheet[]): PriceSheet[] =>
   sheets.map((sheet) => ({
     ...sheet,
@@ -12,11 +12,11 @@ export const namedSheets = (sheets: readonly PriceSheet[]): PriceSheet[] =>
     })),
   }))
 
-/** A price may be left open. */
+/** A price may be left empty. */
 export const sheetsToSend = (sheets: readonly PriceSheet[]): PriceSheet[] =>
   sheets.map((sheet) => ({
     ...sheet,
-    productList: sheet.productList.map((product) => ({
+    productList: sheet.productList?.map((product) => ({
       ...product,
       price: sentText(product.price),
     })),

@@ -17,12 +17,12 @@ export const newRecycler = (): RecyclerRegistration => ({
 })
 
 const province = '[京津沪渝冀豫云辽黑湘皖鲁新苏浙赣鄂桂甘晋蒙陕吉闽贵粤青藏川宁琼港澳台]'
-/** An ordinary plate, or a new-energy one with its letter before or after the five. */
+/** An ordinary plate, or a new-energy one with its letter before or after the five characters. */
 const plate = new RegExp(`^${province}[A-Z]([DF]?[A-HJ-NP-Z\\d]{5}|[A-HJ-NP-Z\\d]{5}[DF])$`)
 
 export const isPlate = (text: string) => plate.test(text)
 
-/** The first thing that keeps an application from being sent. */
+/** Returns the first error message of an application. */
 export function recyclerFault(form: RecyclerRegistration): string | undefined {
   const { name, phoneId, plateNum, wareHouseIds, wasteIds, cityCode } = form
   if ([name, phoneId, plateNum, wareHouseIds, wasteIds, cityCode].some((one) => !one.length)) {
