@@ -217,6 +217,7 @@ test('a one-click publication is previewed, submitted once and approved', async 
   const edited = page.getByRole('img', { name: '已修改' })
   await page.getByRole('textbox', { name: '运费' }).fill('100')
   await expect(edited).toHaveCount(0)
+  await expect(page.locator('.is-changed')).toHaveCount(0)
   await page.getByLabel('动力电池终端报价').fill('10300')
   await expect(row(page, '动力电池')).toContainText('101979900')
   await expect(page.getByRole('radio', { name: '中再资源再生...' }).locator(edited)).toBeVisible()

@@ -1,3 +1,4 @@
+import { restricted } from '../core/access'
 import type { Api } from '../core/api'
 import { actorOf } from '../core/approvalChain'
 import { filter, newId, page, refuse, when, type Values } from '../core/engine'
@@ -83,16 +84,11 @@ const linesOfPublication = (body: Values) => ({
   ),
 })
 
-function checkKeeper(user: Account): void {
-  if (!user.roles.some((role) => priceKeepers.includes(role))) refuse('没有发布报价的权限')
-}
-
 function submit(
   user: Account,
   priceType: Bundle['priceType'],
   lines: Pick<Bundle, 'warehousing' | 'terminal'>,
 ) {
-  checkKeeper(user)
   const { attachment } = lines.warehousing[0] ?? lines.terminal[0] ?? refuse('报价不能为空')
   const bundle = { priceType, createName: user.nickName, createTime: when(), attachment, ...lines }
   return { id: priceChain.submit(bundles.add(bundle), user).id }
@@ -111,21 +107,22 @@ function shown({ warehousing, terminal, ...bundle }: Bundle) {
 
 export default function priceBundleArea(api: Api): void {
   const root = '/biz/priceTotal'
+  const keepers = restricted(api, ({ user }) =>
+    user.roles.some((role) => priceKeepers.includes(role)),
+  )
 
-  api.post('/biz/todayQuotation/add', ({ body, user }) =>
+  keepers.post('/biz/todayQuotation/add', ({ body, user }) =>
     submit(user, 'RKJ', linesOfSet('RKJ', body)),
   )
-  api.post('/biz/socialSourceTerminalQuotation', ({ body, user }) =>
+  keepers.post('/biz/socialSourceTerminalQuotation', ({ body, user }) =>
     submit(user, 'ZDBJ', linesOfSet('ZDBJ', body)),
   )
-  api.post(`${root}/addPrice`, ({ body, user }) => submit(user, null, linesOfPublication(body)))
-  api.post(`${root}/viewPrice`, ({ body, user }) => {
-    checkKeeper(user)
-    return { priceDataList: compare(linesOfPublication(body)) }
-  })
+  keepers.post(`${root}/addPrice`, ({ body, user }) => submit(user, null, linesOfPublication(body)))
+  keepers.post(`${root}/viewPrice`, ({ body }) => ({
+    priceDataList: compare(linesOfPublication(body)),
+  }))
 
-  api.put(root, ({ body, user }) => {
-    checkKeeper(user)
+  keepers.put(root, ({ body, user }) => {
     const bundle = priceChain.read(bundles.get(body['id']), user)
     const priceType = bundle.priceType ?? refuse('对外报价不能修改，请重新发布')
     const key = priceType === 'RKJ' ? 'todayQuotationList' : 'terminalQuotationList'

@@ -1,7 +1,8 @@
+import { restricted } from '../core/access'
 import type { Api } from '../core/api'
-import { filter, refuse, round, today, type Values } from '../core/engine'
+import { filter, round, today, type Values } from '../core/engine'
 import { spreadsheet } from '../core/spreadsheet'
-import { companies, type Account } from '../records/accounts'
+import { companies } from '../records/accounts'
 import {
   bundles,
   groupBy,
@@ -33,10 +34,6 @@ function inForce(query: Values) {
   return filter(pricesInForce(day, String(query['areaCode'] || homeCity)), query, { type: 'is' })
 }
 
-function checkOffice(user: Account): void {
-  if (user.company.companyId !== companies.platform.companyId) refuse('无权查看该数据！')
-}
-
 /** Returns the confirmed lines, newest first; for the present day also those under approval. */
 function listed<T extends { createTime: string }>(
   confirmed: readonly T[],
@@ -64,8 +61,11 @@ export default function quotationArea(api: Api): void {
     inForce(query).map(perKilogram),
   )
 
-  api.get('/biz/todayQuotation/getTimeRangeQuotation', ({ query, user }) => {
-    checkOffice(user)
+  const office = restricted(
+    api,
+    ({ user }) => user.company.companyId === companies.platform.companyId,
+  )
+  office.get('/biz/todayQuotation/getTimeRangeQuotation', ({ query }) => {
     const day = String(query['quotationTimeStr'] || query['endTime'] || today())
     const rows = filter(
       listed(quotations.rows, (bundle) => bundle.warehousing, day),
@@ -79,8 +79,7 @@ export default function quotationArea(api: Api): void {
     )
     return query['beginTime'] ? rows : latestOn(rows, day, (row) => row.variety)
   })
-  api.get('/biz/todayQuotation/getCurrentTodayQuotation', ({ user }) => {
-    checkOffice(user)
+  office.get('/biz/todayQuotation/getCurrentTodayQuotation', () => {
     return pricesInForce().map((row) => ({
       ...row,
       oldNoTaxPrice: row.noTaxPrice,
@@ -91,15 +90,13 @@ export default function quotationArea(api: Api): void {
   })
 
   const terminal = '/biz/socialSourceTerminalQuotation'
-  api.get(`${terminal}/queryGrouping`, ({ query, user }) => {
-    checkOffice(user)
+  office.get(`${terminal}/queryGrouping`, ({ query }) => {
     const day = String(query['createTime'] || today())
     const lines = listed(terminalQuotations.rows, (bundle) => bundle.terminal, day)
     const rows = latestOn(filter(lines, query, { type: 'is' }), day, offerKey)
     return { createTime: rows[0]?.createTime, list: groupBy(rows, (row) => row.specificationName) }
   })
-  api.get(`${terminal}/getCurrentTodayQuotation`, ({ user }) => {
-    checkOffice(user)
+  office.get(`${terminal}/getCurrentTodayQuotation`, () => {
     return unitsOf(
       terminalPricesInForce().map((row) => ({
         ...row,
@@ -110,8 +107,7 @@ export default function quotationArea(api: Api): void {
       })),
     )
   })
-  api.get(`${terminal}/export1`, ({ query, user }) => {
-    checkOffice(user)
+  office.get(`${terminal}/export1`, ({ query }) => {
     const rows = filter(terminalQuotations.rows, query, {
       specificationCode: 'is',
       endDate: ['createTime', 'to'],

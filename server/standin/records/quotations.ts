@@ -1,6 +1,6 @@
 import { round, table, today, type Row } from '../core/engine'
-import { seedFile } from '../core/files'
 import { dictionary } from './dictionaries'
+import { documentPicture } from './staff'
 
 export type PriceKind = 'DC' | 'FY'
 
@@ -28,8 +28,6 @@ export const varietyCodeOf = (type: PriceKind, variety: string) =>
 
 export const withTax = (type: PriceKind, noTaxPrice: number) =>
   round(noTaxPrice * (type === 'DC' ? 1.0156 : 1.005) + 1, 2)
-
-const sampleVoucher = (name: string) => seedFile(`${name}.png`).url
 
 /** "其他类型" is deliberately left without a price. */
 const varieties: [type: PriceKind, variety: string, noTaxPrice: number, remark?: string][] = [
@@ -64,7 +62,7 @@ export const quotations = table<Quotation>(() =>
       maxPrice: latest - below + 80,
       minPrice: latest - below - 120,
       remark,
-      attachment: sampleVoucher('同行报价单'),
+      attachment: documentPicture('同行报价单'),
       createTime: roundStart(daysAgo),
     })),
   ),
@@ -111,7 +109,7 @@ export const terminalQuotations = table<TerminalQuotation>(() =>
         waterRetentionPoint: type === 'FY' ? '3%' : '',
         isCalculateTax: unit ? null : 'Y',
         remark: '',
-        attachment: sampleVoucher(`${type === 'DC' ? '电池' : '废油'}终端报价单`),
+        attachment: documentPicture(`${type === 'DC' ? '电池' : '废油'}终端报价单`),
         createTime: roundStart(daysAgo),
       })),
     ),
