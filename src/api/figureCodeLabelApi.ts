@@ -1,3 +1,4 @@
+import type { Id, Served, ServedRow } from '@/utils/serverData'
 import { getData, getRows, post, put, type Params } from './request'
 
 /** "ZZRK" for waste the warehouse stores itself, "YLRK" for waste that came with a joint order. */
@@ -9,7 +10,7 @@ export interface LabelPrint {
   printNumber: number | string
 }
 
-/** What a label says of its waste; catalogue rows and earlier labels hand it on. */
+/** The waste attributes of a label, copied from a catalogue row or an earlier label. */
 export interface WasteTraits {
   /** Codes of the hazards, joined by commas, and their names in the same order. */
   features: string
@@ -75,6 +76,8 @@ export interface OwnCompany extends LabelUnit {
   contactPhone: string
 }
 
+export type ServedLabel = ServedRow<FigureCodeLabel>
+
 const labels = '/biz/figureCodeLabel'
 
 export const addFigureCodeLabel = (label: FigureCodeLabel) => post(`${labels}/add`, label)
@@ -83,34 +86,34 @@ export const updateFigureCodeLabel = (label: FigureCodeLabel) =>
   put('/bizpc/figureCodeLabel', label)
 
 export const getFigureCodeLabel = ({ id }: { id: string }) =>
-  getData<FigureCodeLabel>(`${labels}/${encodeURIComponent(id)}`)
+  getData<ServedLabel>(`${labels}/${encodeURIComponent(id)}`)
 
 /** The latest label of a prefix; the key is `date`, and it carries the whole prefix. */
 export const getDateFigureCode = (query: { date: string }) =>
-  getData<FigureCodeLabel>(`${labels}/getFigureCode`, query)
+  getData<ServedLabel>(`${labels}/getFigureCode`, query)
 
 export const getFigureCodeInfo = ({ figureCode }: { figureCode: string }) =>
-  getData<FigureCodeLabel>(`${labels}/getFigureCodeInfo/${encodeURIComponent(figureCode)}`)
+  getData<ServedLabel>(`${labels}/getFigureCodeInfo/${encodeURIComponent(figureCode)}`)
 
 export const getFigureCodeCompanyInfo = (query: Params) =>
-  getRows<LabelUnit>(`${labels}/getCompanyInfo`, query)
+  getRows<Served<LabelUnit>>(`${labels}/getCompanyInfo`, query)
 
-export const getCompanyInfo = () => getData<OwnCompany>('/system/company/getInfo')
+export const getCompanyInfo = () => getData<Served<OwnCompany>>('/system/company/getInfo')
 
 export const getWasteCompanyRelationType = (query: { type: string }) =>
-  getData<{ wasteTypeId: string; wasteTypeName: string }[]>(
+  getData<Served<{ wasteTypeId: Id; wasteTypeName: string }>[]>(
     '/biz/wasteCompanyRelation/getWasteType',
     query,
   )
 
 export const getWasteCompanyRelationWasteCode = (query: Params) =>
-  getRows<WasteCodeRow>('/biz/wasteCompanyRelation/getWasteCode', query)
+  getRows<Served<WasteCodeRow>>('/biz/wasteCompanyRelation/getWasteCode', query)
 
 export const getWasteType = (query: { typeName: string }) =>
-  getData<WasteCategory[]>('/biz/wasteType/getAllList', query)
+  getData<Served<WasteCategory>[]>('/biz/wasteType/getAllList', query)
 
 export const getWasteTypeCode = (query: { type: string }) =>
-  getData<WasteCodeRow[]>('/biz/waste/getAllList', query)
+  getData<Served<WasteCodeRow>[]>('/biz/waste/getAllList', query)
 
 export const getWarehouseList = () =>
   getData<{ id: string; name: string }[]>('/bizpc/warehouse/getWarehouseList')

@@ -1,5 +1,6 @@
+import type { Served } from '@/utils/serverData'
 import { callAssumed } from './assumedEndpoints'
-import type { FigureCodeLabel } from './figureCodeLabelApi'
+import type { ServedLabel } from './figureCodeLabelApi'
 import type { DataReply, ListReply, Params } from './request'
 
 export interface LabelContact {
@@ -9,8 +10,8 @@ export interface LabelContact {
 
 /** Labels of one type, page by page. */
 export const getFigureCodeLabel = (query: Params) =>
-  callAssumed<ListReply<FigureCodeLabel>>('getFigureCodeLabel', query)
+  callAssumed<ListReply<ServedLabel>>('getFigureCodeLabel', query)
 
 /** The contacts of the unit with this licence number. */
 export const getContactsList = (query: { license: string }) =>
-  callAssumed<DataReply<LabelContact[]>>('getContactsList', query)
+  callAssumed<DataReply<Served<LabelContact>[]>>('getContactsList', query)

@@ -1,3 +1,4 @@
+import type { Served, ServedRow } from '@/utils/serverData'
 import { getData, getRows, post, serverRequest, type DataReply, type Params } from './request'
 
 type Figure = number | string
@@ -77,25 +78,29 @@ export interface ScannedCode {
   outApplyDetailId: string
 }
 
+export type ServedPlan = ServedRow<OutPlan>
+export type ServedCategory = ServedRow<OutCategory>
+export type ServedBatch = Served<OutBatch>
+
 const plans = '/biz/outApplyMain'
 const planAt = (path: string, id: string) =>
-  getData<OutPlan>(`${plans}/${path}/${encodeURIComponent(id)}`)
+  getData<ServedPlan>(`${plans}/${path}/${encodeURIComponent(id)}`)
 
-export const getOutList = (query: Params) => getRows<OutPlan>(`${plans}/outList`, query)
+export const getOutList = (query: Params) => getRows<ServedPlan>(`${plans}/outList`, query)
 export const appGetInfo = (id: string) => planAt('appGetInfo', id)
 export const outApplyMainInfo = (id: string) => planAt('getInfo', id)
 
 export const getOutInfo = (query: { id: string }) =>
-  getData<OutCategory[]>(`${plans}/getOutInfo`, query)
+  getData<ServedCategory[]>(`${plans}/getOutInfo`, query)
 
 export const getOutBatchList = (query: {
   id: string
   wasteCode: string
   outApplyDetailId: string
-}) => getData<OutBatches>(`${plans}/getOutBatchList`, query)
+}) => getData<Served<OutBatches>>(`${plans}/getOutBatchList`, query)
 
 export const getWasteInfoByFigurecode = (query: ScannedCode) =>
-  getData<OutBatch>(`${plans}/getOutBatchInfo`, { ...query })
+  getData<ServedBatch>(`${plans}/getOutBatchInfo`, { ...query })
 
 /** Takes a package over from the outbound that it was scanned for. */
 export const changeOutBatchInfo = (query: ScannedCode) =>
@@ -104,9 +109,9 @@ export const changeOutBatchInfo = (query: ScannedCode) =>
 export const deleteOutBatchInfo = (query: { outApplyMainId: string; figureCode: string }) =>
   getData(`${plans}/deleteOutBatchInfo`, query)
 
-/** What stands on the weighbridge, in KG. */
+/** The current weighbridge reading in KG. */
 export const getAutoWeight = (seq: number) =>
-  serverRequest<DataReply<{ weight: Figure }>>({
+  serverRequest<DataReply<{ weight?: Figure | null }>>({
     url: `/bizpc/app/carDriver/getWeight?plateNum=&seq=${seq}`,
   })
 

@@ -1,17 +1,18 @@
+import type { Id, Served, ServedRow } from '@/utils/serverData'
 import { getData, getRows, post, type Params } from './request'
 
-/** "ZC" held, "YQR" received, "YZF" voided. */
+/** "ZC" draft, "YQR" received, "YZF" voided. */
 export type ReceiptStatus = 'ZC' | 'YQR' | 'YZF'
 export type ReceiptKind = 'DC' | 'FY'
 
-/** Typed weights and computed sums travel as texts. */
+/** Typed weights and computed sums are sent as text. */
 type Figure = number | string
 
 export interface ReceiptVariety {
   specs: string
   /** Per cent; oil only. */
   moistureContent: Figure
-  /** Kilograms, and yuan for one. */
+  /** Weights in KG, prices in yuan per KG. */
   weight: Figure
   unitPrice: Figure
   taxPrice: Figure
@@ -40,7 +41,7 @@ export interface SelfReceiptOrder {
   ylRegisterType: ReceiptKind
   grossWeight: Figure
   tareWeight: Figure
-  /** Gross less tare. */
+  /** Gross minus tare. */
   weight: Figure
   totalWeight: Figure
   totalMoney: Figure
@@ -52,7 +53,10 @@ export interface SelfReceiptOrder {
   operatorName: string
 }
 
-/** The label of what a submitted receipt has brought in. */
+/** List rows carry the receipt date as `receiveTime`. */
+export type ServedReceipt = ServedRow<SelfReceiptOrder & { receiveTime: string }>
+
+/** The waste label that a submitted receipt returns. */
 export interface ReceiptLabel {
   wasteName: string
   wasteType: string
@@ -70,7 +74,7 @@ export interface ReceiptLabel {
   qrCode?: string
 }
 
-/** Who has delivered before, and as a supplier where he is paid. */
+/** A stored vehicle and driver, with the bank details used when the driver is the supplier. */
 export interface Deliverer {
   id?: string
   carNumber: string
@@ -80,7 +84,7 @@ export interface Deliverer {
   cardId: string
 }
 
-/** What a kilogram of a variety is worth today, with tax and after it. */
+/** The price of a variety per KG, with tax and after tax. */
 export interface ReceiptQuotation {
   variety: string
   price: Figure
@@ -95,32 +99,31 @@ export interface StorageFacility {
 const receipts = '/bizpc/selfReceiptOrder'
 
 export const getSelfReceiptOrder = (query: Params) =>
-  getRows<SelfReceiptOrder>(`${receipts}/list`, query)
+  getRows<ServedReceipt>(`${receipts}/list`, query)
 
 export const getSelfReceiptOrderInfo = (id: string) =>
-  getData<SelfReceiptOrder>(`${receipts}/${encodeURIComponent(id)}`)
+  getData<ServedReceipt>(`${receipts}/${encodeURIComponent(id)}`)
 
 export const addReceipt = (receipt: SelfReceiptOrder) =>
-  post<ReceiptLabel>(`${receipts}/addReceipt`, receipt)
+  post<Served<ReceiptLabel>>(`${receipts}/addReceipt`, receipt)
 
 export const editReceipt = (receipt: SelfReceiptOrder) =>
-  post<ReceiptLabel>(`${receipts}/editReceipt`, receipt)
+  post<Served<ReceiptLabel>>(`${receipts}/editReceipt`, receipt)
 
-export const addReceiptBatch = (data: { ids: string[] }) =>
-  post(`${receipts}/addReceiptBatch`, data)
+export const addReceiptBatch = (data: { ids: Id[] }) => post(`${receipts}/addReceiptBatch`, data)
 
-export const delSelfReceiptOrder = (rows: { id: string }[]) =>
+export const delSelfReceiptOrder = (rows: { id: Id }[]) =>
   post(`${receipts}/deleteReceiptData`, rows)
 
-export const cancelInfo = (query: { poundId: string }) => getData(`${receipts}/cancelInfo`, query)
+export const cancelInfo = (query: { poundId: Id }) => getData(`${receipts}/cancelInfo`, query)
 
 export const getCarDriverList = (query: Partial<Deliverer>) =>
-  getData<Deliverer[]>(`${receipts}/getCarDriverList`, query)
+  getData<Served<Deliverer>[]>(`${receipts}/getCarDriverList`, query)
 
-export const deleteData = (entry: Deliverer) => post(`${receipts}/deleteData`, entry)
+export const deleteData = (entry: Served<Deliverer>) => post(`${receipts}/deleteData`, entry)
 
 export const getNewTodayQuotation = (query: { quotationTimeStr: string; type: ReceiptKind }) =>
-  getData<ReceiptQuotation[]>('/bizpc/todayQuotation/getNewTodayQuotation', query)
+  getData<Served<ReceiptQuotation>[]>('/bizpc/todayQuotation/getNewTodayQuotation', query)
 
 export const storageFacilities = (query: { ylRegisterType: ReceiptKind }) =>
-  getData<StorageFacility[]>('/bizpc/storageFacilities/getList', query)
+  getData<ServedRow<StorageFacility>[]>('/bizpc/storageFacilities/getList', query)

@@ -1,14 +1,15 @@
+import type { Served } from '@/utils/serverData'
 import { getData, getRows, post, type Params } from './request'
-import type { ReceiptKind, StorageFacility } from './selfReceiptOrderApi'
+import type { ReceiptKind } from './selfReceiptOrderApi'
 
-/** The stock of a variety in tonnes, as it is booked and as it should be. */
+/** The stock of a variety in tonnes, as booked and as corrected. */
 export interface StockLine {
   wasteSpecName: string
   wastStock: number | string
   revisedStock?: number | string | null
 }
 
-/** The stock of one kind of waste in one facility; what else it holds travels back unchanged. */
+/** The stock of one kind of waste in one facility; its other fields are sent back unchanged. */
 export interface StockRecord {
   stockDetailList: StockLine[]
 }
@@ -23,14 +24,13 @@ export interface StockCorrection {
   stockUpdateList?: { storeName: string; stockDetailList?: StockLine[] }[]
 }
 
-export const getStorageFacilities = (query: { ylRegisterType: ReceiptKind }) =>
-  getData<StorageFacility[]>('/bizpc/storageFacilities/getList', query)
+export { storageFacilities as getStorageFacilities } from './selfReceiptOrderApi'
 
 export const getWasteStockList = (query: { ylRegisterType: ReceiptKind; storeId: string }) =>
-  getData<StockRecord[]>('/bizpc/stockDetail/getWasteStockList', query)
+  getData<Served<StockRecord>[]>('/bizpc/stockDetail/getWasteStockList', query)
 
-export const updateWasteStock = (records: StockRecord[]) =>
+export const updateWasteStock = (records: Served<StockRecord>[]) =>
   post('/bizpc/stockDetail/updateWasteStock', records)
 
 export const queryStockPageList = (query: Params) =>
-  getRows<StockCorrection>('/bizpc/stockDetail/queryStockPageList', query)
+  getRows<Served<StockCorrection>>('/bizpc/stockDetail/queryStockPageList', query)

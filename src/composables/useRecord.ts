@@ -10,7 +10,7 @@ export type RecordState = 'loading' | 'ready' | 'failed' | 'empty'
  * returns nothing instead of a request: `useRecord(() => id && getOrder(id))`.
  */
 export function useRecord<T>(
-  load: () => Promise<DataReply<T | null>> | undefined | null | '',
+  load: () => Promise<DataReply<T | null>> | undefined | null | false | '',
   onLoad?: (record: T) => unknown,
 ) {
   const record: Ref<T | undefined> = shallowRef()
@@ -53,4 +53,12 @@ export function useRecord<T>(
 
   const isReady = computed(() => state.value === 'ready')
   return { record, state, isReady, figure, reload, restart }
+}
+
+/** For a record that is a list: a good reply without `rows` or `data` is the empty list. */
+export async function orEmpty<T>(
+  request: Promise<{ code: number; rows?: T[] | null; data?: T[] | null }>,
+): Promise<DataReply<T[]>> {
+  const { code, rows, data } = await request
+  return { code, data: rows ?? data ?? [] }
 }

@@ -15,6 +15,9 @@ export type Served<T, Always extends keyof T = never> = Pick<T, Always> & {
   [K in keyof T as Exclude<K, Always>]?: ServedValue<T[K]> | null
 }
 
+/** A `Served` record that always has its `id`. */
+export type ServedRow<T> = Served<Omit<T, 'id'>> & { id: Id }
+
 export const isMissing = (value: unknown): value is null | undefined | '' =>
   value === null || value === undefined || value === ''
 

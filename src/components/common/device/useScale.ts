@@ -45,15 +45,15 @@ export function useScale() {
     void reconnect()
   }
 
-  /** The kilograms on the scale now, which the user is shown; nothing when there is no reading. */
-  function weigh(): number | undefined {
+  /** Returns the current reading in KG, if any, and shows it in a dialog. */
+  function weigh(onDialogClosed?: () => void): number | undefined {
     if (!link.device.value) {
       openPicker()
       return undefined
     }
     const weight = weightOn(link.device.value)
     if (weight === undefined) showToast('未获取到重量，请检查设备是否正常运行。')
-    else void showDialog({ title: '', text: `称重重量为:${weight}KG` })
+    else void showDialog({ title: '', text: `称重重量为:${weight}KG` }).then(onDialogClosed)
     return weight
   }
 

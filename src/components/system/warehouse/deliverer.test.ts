@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { chosenFields, delivererChoices, delivererQuery } from './deliverer'
+import { delivererChoices, delivererQuery, delivererWriter } from './deliverer'
+import { newReceipt } from './selfReceipt'
 
 const zhou = {
   carNumber: '京A7K306',
@@ -10,13 +11,13 @@ const zhou = {
 }
 const stored = { ...zhou, isStore: true }
 
-test('an empty driver is looked for by the plate, a typed one by his name', () => {
+test('an empty driver is searched by plate, a typed one by name', () => {
   expect(delivererQuery('driver', '', '京A7K306', true)).toEqual({ carNumber: '京A7K306' })
   expect(delivererQuery('driver', '', '京A7K306', false)).toEqual({ driver: '' })
   expect(delivererQuery('cfCompanyName', '周', '京A7K306', true)).toEqual({ driver: '周' })
 })
 
-test('a text that none of them is leads the list', () => {
+test('a text that matches no entry comes first', () => {
   expect(delivererChoices('driver', '周', [zhou])).toMatchObject([
     { driver: '周', carNumber: '', isStore: false },
     stored,
@@ -25,19 +26,32 @@ test('a text that none of them is leads the list', () => {
   expect(delivererChoices('driver', '', [zhou])).toEqual([stored])
 })
 
-test('a choice writes what belongs together, and no card of another supplier', () => {
-  const { carNumber, driver, driverPhone, bankCard, cardId } = zhou
-  const [typed] = delivererChoices('cfCompanyName', '新供应商', [])
-  expect(chosenFields('driver', stored, '')).toEqual({ carNumber, driver, driverPhone })
-  expect(chosenFields('cfCompanyName', stored, '')).toEqual({
-    cfCompanyName: driver,
-    bankCard,
-    cardId,
-  })
-  expect(chosenFields('cfCompanyName', typed!, driver)).toEqual({
-    cfCompanyName: '新供应商',
-    bankCard: '',
-    cardId: '',
-  })
-  expect(chosenFields('cfCompanyName', typed!, '新供应商')).toEqual({})
+const typed = delivererChoices('cfCompanyName', '新供应商', [])[0]!
+
+test("a supplier's bank details leave with the supplier, typed ones stay", () => {
+  const receipt = newReceipt()
+  const writer = delivererWriter(receipt)
+  writer.choose('cfCompanyName', stored)
+  expect(receipt).toMatchObject({ cfCompanyName: '周师傅', bankCard: '6222', carNumber: '' })
+  writer.clearSupplier()
+  expect(receipt).toMatchObject({ cfCompanyName: '', bankCard: '', cardId: '' })
+
+  writer.choose('cfCompanyName', stored)
+  receipt.bankCard = '9999'
+  writer.choose('cfCompanyName', typed)
+  expect(receipt).toMatchObject({ cfCompanyName: '新供应商', bankCard: '9999', cardId: '' })
+})
+
+test('the supplier follows a new name until the keeper sets one', () => {
+  const receipt = newReceipt()
+  const writer = delivererWriter(receipt)
+  writer.suggestSupplier('周')
+  expect(receipt.cfCompanyName).toBe('周')
+  writer.choose('driver', stored)
+  expect(receipt).toMatchObject({ cfCompanyName: '', carNumber: '京A7K306', bankCard: '' })
+
+  writer.suggestSupplier('新供应商')
+  writer.choose('cfCompanyName', typed)
+  writer.suggestSupplier('王')
+  expect(receipt.cfCompanyName).toBe('新供应商')
 })

@@ -1,17 +1,18 @@
 import type { Deliverer, SelfReceiptOrder } from '@/api/selfReceiptOrderApi'
+import { fillForm, type Served } from '@/utils/serverData'
 
-/** The fields of a receipt that one list of those who delivered before fills. */
+/** The receipt fields that are picked from the stored deliverers. */
 export type DelivererField = 'carNumber' | 'driver' | 'driverPhone' | 'cfCompanyName'
 
-/** One of the list, or a text that matches none of it. */
-export interface DelivererChoice extends Deliverer {
+/** A stored entry, or the typed text when it matches none. */
+export interface DelivererChoice extends Omit<Deliverer, 'id'> {
   isStore: boolean
 }
 
-/** The field of an entry that a field of the receipt is read from; a supplier is a person too. */
+/** The entry field behind a receipt field. Suppliers are looked up by the driver's name. */
 export const sourceOf = (field: DelivererField) => (field === 'cfCompanyName' ? 'driver' : field)
 
-/** An empty driver or phone is looked for by the plate that is known already. */
+/** Opening the picker for an empty driver or phone lists the entries of the chosen plate. */
 export function delivererQuery(
   field: DelivererField,
   text: string,
@@ -22,32 +23,63 @@ export function delivererQuery(
   return isOpening && isPerson && !text ? { carNumber: plate } : { [sourceOf(field)]: text }
 }
 
-/** The entries, led by the searched text itself where none of them is it. */
+const blank = { carNumber: '', driver: '', driverPhone: '', bankCard: '', cardId: '' }
+
+/** The stored entries, preceded by the typed text unless one of them equals it. */
 export function delivererChoices(
   field: DelivererField,
   text: string,
-  entries: readonly Deliverer[],
+  entries: readonly Served<Deliverer>[],
 ): DelivererChoice[] {
   const source = sourceOf(field)
-  const stored = entries.map((entry) => ({ ...entry, isStore: true }))
-  if (!text || entries.some((entry) => entry[source] === text)) return stored
-  const typed = { carNumber: '', driver: '', driverPhone: '', bankCard: '', cardId: '' }
-  return [{ ...typed, [source]: text, isStore: false }, ...stored]
+  const stored = entries.map((entry) => ({
+    ...entry,
+    ...fillForm(blank, entry),
+    isStore: true,
+  }))
+  if (!text || stored.some((entry) => entry[source] === text)) return stored
+  return [{ ...blank, [source]: text, isStore: false }, ...stored]
 }
 
+type Supplier = Pick<SelfReceiptOrder, 'cfCompanyName' | 'bankCard' | 'cardId'>
+
+const paymentFields = ['bankCard', 'cardId'] as const
+
 /**
- * What a choice writes into the receipt. The card of the supplier before is never left to another
- * one.
+ * Writes picked deliverers into a receipt. It remembers which supplier values it filled in itself,
+ * so that it can take them back without touching what the keeper typed.
  */
-export function chosenFields(
-  field: DelivererField,
-  choice: DelivererChoice,
-  current: string,
-): Partial<SelfReceiptOrder> {
-  const { carNumber, driver, driverPhone, bankCard, cardId, isStore } = choice
-  if (field !== 'cfCompanyName') {
-    return isStore ? { carNumber, driver, driverPhone } : { [field]: choice[field] }
+export function delivererWriter(receipt: SelfReceiptOrder) {
+  // The bank details of a reopened receipt belong to the supplier that was saved with them.
+  let filled: Partial<Supplier> = receipt.cfCompanyName ? { ...receipt } : {}
+  let suggested = ''
+
+  function setSupplier(name: string, entry: Partial<Supplier> = {}) {
+    for (const field of paymentFields) {
+      const typed = receipt[field] === filled[field] ? '' : receipt[field]
+      receipt[field] = entry[field] || typed
+    }
+    receipt.cfCompanyName = name
+    filled = entry
+    suggested = ''
   }
-  if (isStore) return { cfCompanyName: driver, bankCard, cardId }
-  return driver === current ? {} : { cfCompanyName: driver, bankCard: '', cardId: '' }
+
+  /** Lets the supplier follow a newly typed name, until the keeper has set one. */
+  function suggestSupplier(name: string) {
+    if (receipt.cfCompanyName === suggested) receipt.cfCompanyName = suggested = name
+  }
+
+  function choose(field: DelivererField, choice: DelivererChoice) {
+    const { carNumber, driver, driverPhone, isStore } = choice
+    if (field === 'cfCompanyName') {
+      if (isStore || driver !== receipt.cfCompanyName) setSupplier(driver, choice)
+      suggested = ''
+    } else if (isStore) {
+      // A suggestion was only the beginning of the stored name, or the driver before.
+      suggestSupplier('')
+      Object.assign(receipt, { carNumber, driver, driverPhone })
+    } else receipt[field] = choice[field]
+  }
+
+  return { choose, suggestSupplier, clearSupplier: () => setSupplier('') }
 }

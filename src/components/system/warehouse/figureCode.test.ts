@@ -57,7 +57,8 @@ test.each<[Partial<FigureCodeLabel>, print: string, save: string]>([
   [{ features: '', licenseNumber: '' }, '请选择危险特性！', '请选择危废特性！'],
   [{ licenseNumber: '91110105ma01LYHB5X' }, '请输入正确的单位编码！', ''],
   [{ licenseNumber: '91110105MA01LYHB5' }, '请输入正确的单位编码！', ''],
-  [{ serialNumber: '' }, '请填写顺序码！', ''],
+  [{ serialNumber: '' }, '请填写顺序码！', '请填写顺序码！'],
+  [{ licenseNumber: '' }, '请填写单位编码！', '请填写单位编码！'],
   [{ emergencyMeasure: '' }, '请选择注意事项！', ''],
   [{ emergencyMeasureName: '' }, '', '请选择注意事项！'],
   [{ contactPhone: '' }, '', '请填写联系人及联系方式！'],
@@ -82,7 +83,7 @@ test.each<[Partial<FigureCodeLabel>, string]>([
   expect(reprintFault({ ...label, ...change })).toBe(text),
 )
 
-test('chosen entries stand in the order of the dictionary', () => {
+test('selected entries keep the dictionary order', () => {
   const entries = ['FS:腐蚀性', 'DX:毒性', 'YR:易燃'].map((pair) => {
     const [dictValue = '', dictLabel = ''] = pair.split(':')
     return { dictValue, dictLabel }

@@ -1,23 +1,29 @@
 import type { DictEntry } from '@/api/dictApi'
-import type { FigureCodeLabel, WasteCodeRow } from '@/api/figureCodeLabelApi'
+import type {
+  FigureCodeLabel,
+  LabelType,
+  ServedLabel,
+  WasteCodeRow,
+} from '@/api/figureCodeLabelApi'
+import { fillForm, textOf, type Served } from '../../../utils/serverData'
 
 type CodeParts = Pick<FigureCodeLabel, 'licenseNumber' | 'wasteCode' | 'genDate'>
 
 const digits = (text: string) => text.replaceAll('-', '')
 
-/** What the labels of one unit, one waste and one day have in common: the first 34 characters. */
+/** The first 34 characters of a figure code: unit, waste code and day. */
 export const codePrefix = ({ licenseNumber, wasteCode, genDate }: CodeParts): string =>
   licenseNumber + digits(wasteCode) + digits(genDate)
 
 export const composeFigureCode = (label: CodeParts & { serialNumber: string }): string =>
   codePrefix(label) + label.serialNumber
 
-export const serialText = (serial: number): string => String(serial).padStart(3, '0')
+export const serialText = (number: number): string => String(number).padStart(3, '0')
 
 /** The serial after that of a figure code, or after a serial; none follows 999. */
 export function nextSerial(code: string): string {
-  const serial = Number(code.slice(-3)) + 1
-  return serial > 999 || Number.isNaN(serial) ? '' : serialText(serial)
+  const next = Number(code.slice(-3)) + 1
+  return next > 999 || Number.isNaN(next) ? '' : serialText(next)
 }
 
 export const isUnitCode = (text: string): boolean => /^[0-9A-Z]{18}$/.test(text)
@@ -35,11 +41,13 @@ const alias: Check = ['wasteAlias', '请填写废物俗称！']
 const pattern: Check = ['pattern', '请选择废物形态！']
 const weight: Check = ['weight', '请填写废物重量！']
 const code: Check = ['wasteCode', '请选择废物代码！']
+const unitCode: Check = ['licenseNumber', '请填写单位编码！']
+const serial: Check = ['serialNumber', '请填写顺序码！']
 
 const printChecks = (isJoint: boolean): Check[] => [
   ['features', '请选择危险特性！'],
-  ['licenseNumber', '请填写单位编码！'],
-  ['serialNumber', '请填写顺序码！'],
+  unitCode,
+  serial,
   code,
   ['wasteType', '请选择废物类别！'],
   ...(isJoint ? [alias, weight] : [weight, pattern]),
@@ -56,6 +64,8 @@ const saveChecks = (isJoint: boolean): Check[] => [
   ...components,
   ['emergencyMeasureName', precaution[1]],
   [['contacts', 'contactPhone'], '请填写联系人及联系方式！'],
+  unitCode,
+  serial,
 ]
 
 function firstFault(label: FigureCodeLabel, checks: readonly Check[]): string {
@@ -63,12 +73,12 @@ function firstFault(label: FigureCodeLabel, checks: readonly Check[]): string {
   return checks.find(([fields]) => [fields].flat().some((one) => isEmpty(one as Field)))?.[1] ?? ''
 }
 
-/** Why a label cannot be printed yet, or nothing. */
+/** Returns the first error that prevents printing, or "". */
 export const printFault = (label: FigureCodeLabel): string =>
   firstFault(label, printChecks(label.type === 'YLRK')) ||
   (isUnitCode(label.licenseNumber) ? '' : '请输入正确的单位编码！')
 
-/** Why a corrected label cannot be saved yet, or nothing. */
+/** Returns the first error that prevents saving a correction, or "". */
 export const saveFault = (label: FigureCodeLabel): string =>
   firstFault(label, saveChecks(label.type === 'YLRK'))
 
@@ -83,7 +93,7 @@ const needed: Field[] = [
   'harmfulComponents',
 ]
 
-/** Why a stored label cannot be printed again, or nothing. */
+/** Returns the error that prevents reprinting a stored label, or "". */
 export function reprintFault(label: FigureCodeLabel): string {
   if (needed.some((field) => !label[field])) return '必填项不能为空！'
   return isFigureCode(label.figureCode) ? '' : '请输入正确的数字识别码！'
@@ -101,18 +111,18 @@ export function joinChosen(
   }
 }
 
-/** What a waste code says about its labels. */
-export const labelOfCode = (row: WasteCodeRow) => ({
-  wasteId: row.wasteId ?? row.id ?? '',
+/** The label fields that a catalogue row provides. */
+export const labelOfCode = (row: Served<WasteCodeRow>) => ({
+  wasteId: textOf(row.wasteId ?? row.id),
   wasteName: row.name ?? '',
   wasteAlias: row.aliasName ?? '',
-  features: row.features ?? '',
+  features: textOf(row.features),
   featuresName: row.featuresName ?? '',
-  pattern: row.pattern ?? '',
+  pattern: textOf(row.pattern),
   patternName: row.patternName ?? '',
   mainComponents: row.mainComponents ?? '',
   harmfulComponents: row.harmfulComponents ?? '',
-  emergencyMeasure: row.emergencyMeasure ?? '',
+  emergencyMeasure: textOf(row.emergencyMeasure),
   emergencyMeasureName: row.emergencyMeasureName ?? '',
 })
 
@@ -133,6 +143,34 @@ const inherited = [
   'contactPhone',
 ] as const
 
-/** What the next label of a prefix takes over from the latest. */
-export const inheritedFrom = (label: FigureCodeLabel): Partial<FigureCodeLabel> =>
-  Object.fromEntries(inherited.map((field) => [field, label[field] ?? '']))
+/** The fields that a new label copies from the latest one with the same prefix. */
+export const inheritedFrom = (label: ServedLabel): Partial<FigureCodeLabel> =>
+  Object.fromEntries(inherited.map((field) => [field, textOf(label[field])]))
+
+export const emptyLabel = (type: LabelType): FigureCodeLabel => ({
+  type,
+  ylRegisterType: 'DC',
+  licenseNumber: '',
+  wasteCode: '',
+  genDate: '',
+  serialNumber: '',
+  figureCode: '',
+  wasteType: '',
+  wasteTypeName: '',
+  ...labelOfCode({ code: '' }),
+  weight: '',
+  companyId: '',
+  companyName: '',
+  contacts: '',
+  contactPhone: '',
+  printSize: '',
+  printNumber: '',
+  remark: '',
+})
+
+/** A stored label with every field present. Its print log is left out. */
+export const labelOf = (stored: ServedLabel, type: LabelType): FigureCodeLabel => ({
+  ...fillForm(emptyLabel(type), stored),
+  id: textOf(stored.id),
+  serialNumber: textOf(stored.figureCode).slice(34),
+})

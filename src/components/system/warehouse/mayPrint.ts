@@ -1,11 +1,11 @@
 import { getFigureCodeInfo } from '@/api/figureCodeLabelApi'
-import { isOk } from '@/api/request'
+import { send } from '@/composables/send'
 import { showDialog } from '@/runtime/notices'
 
-/** Whether a label may be printed: a code that is in use already needs the user's word. */
+/** Returns whether a label may be printed. A code that is already in use needs a confirmation. */
 export async function mayPrint(figureCode: string): Promise<boolean> {
-  const reply = await getFigureCodeInfo({ figureCode })
-  if (!isOk(reply)) return false
+  const reply = await send(() => getFigureCodeInfo({ figureCode }))
+  if (!reply) return false
   if (!reply.data) return true
   const { confirm } = await showDialog({
     title: '系统提示',

@@ -1,15 +1,16 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { OutBatch, OutCategory } from '@/api/outApplyApi'
 import {
+  batchFault,
   bridgeFault,
   dropOutbound,
   leaving,
   outOrder,
   planUnderWay,
   readBatch,
+  saveCategory,
   savedCategories,
   savedForm,
-  saveCategory,
   saveForm,
   scannedSums,
   transportFault,
@@ -89,6 +90,24 @@ test('form and scans stay with their own plan', () => {
   saveCategory({ ...category, outMainId: 'P2' }, rows)
   expect(savedCategories('P1')).toEqual([])
 })
+
+test('numeric ids from the server match the text of the page query', () => {
+  saveForm({ ...form, id: 88001 })
+  saveCategory({ ...category, id: 7, outMainId: '88001' }, rows)
+  saveCategory({ ...category, id: '7', outMainId: '88001' }, rows)
+  expect(outOrder('88001', { grossWeight: '2', tareWeight: '1' })).toMatchObject({
+    palteNum: '京A12345',
+    weight: 2,
+  })
+})
+
+test.each([
+  [1, { weight: '' }, '请填写废物2的重量！'],
+  [0, { packQuantity: '' }, '请填写废物1的容器个数！'],
+  [2, { weight: '' }, ''],
+])('package %i with %o: "%s"', (at, change, text) =>
+  expect(batchFault(rows.with(at, { ...rows[at]!, ...change }))).toBe(text),
+)
 
 test('the posted outbound weighs tonnes in all and KG on the bridge', () => {
   saveForm(form)

@@ -1,20 +1,22 @@
-import type { OutBatch, OutCategory, OutPlan } from '@/api/outApplyApi'
+import type { OutCategory, ServedBatch, ServedCategory, ServedPlan } from '@/api/outApplyApi'
 import { getStored, removeStored, setStored } from '@/runtime/storage'
 import { cal } from '@/utils/common'
 import { exact, sum, sumText, type Numeric } from '@/utils/decimal'
+import { sameId, textOf, type Id, type Served } from '@/utils/serverData'
 
-/** A package on the phone. */
-export interface Batch extends OutBatch {
+/** A package as the scanning page holds it. */
+export interface Batch extends ServedBatch {
+  figureCode: string
   packQuantity: string
-  /** As it was loaded or scanned. */
+  /** The weight as loaded or scanned. */
   sigWeight: number
   sigPackQuantity?: string
-  /** Scanned in addition to what the plan names. */
+  /** "Y" for a package that is not among the plan's own. */
   isAdd: 'Y' | 'N'
   isOut: 'Y' | 'N'
 }
 
-export interface SavedCategory extends OutCategory {
+export interface SavedCategory extends ServedCategory {
   subPackageDetails: Batch[]
 }
 
@@ -22,8 +24,8 @@ interface SavedScans {
   batteryList: SavedCategory[]
 }
 
-/** A plan with who drives it away. */
-export interface TransportForm extends OutPlan {
+/** A plan with its transport details. */
+export interface TransportForm extends ServedPlan {
   transportCompanyId: string
   transportCompanyName: string
   transportCompanyContact: string
@@ -44,15 +46,18 @@ const formKey = 'outWareInfo'
 
 const allScans = () => getStored<SavedScans>(scansKey)?.batteryList ?? []
 
-/** The plan that packages have been scanned for, if any. */
-export const planUnderWay = (): string | undefined => allScans()[0]?.outMainId
+/** The id of the plan that has saved scans, or "". */
+export const planUnderWay = (): string => textOf(allScans()[0]?.outMainId)
 
-export const savedCategories = (planId: string): SavedCategory[] =>
-  allScans().filter((one) => one.outMainId === planId)
+export const savedCategories = (planId: Id): SavedCategory[] =>
+  allScans().filter((one) => sameId(one.outMainId, planId))
 
-export function savedForm(planId: string): TransportForm | undefined {
+export const savedCategory = (planId: Id, id: Id): SavedCategory | undefined =>
+  savedCategories(planId).find((one) => sameId(one.id, id))
+
+export function savedForm(planId: Id): TransportForm | undefined {
   const form = getStored<TransportForm>(formKey)
-  return form?.id === planId ? form : undefined
+  return sameId(form?.id, planId) ? form : undefined
 }
 
 export const saveForm = (form: TransportForm): void => setStored(formKey, form)
@@ -62,14 +67,16 @@ export function dropOutbound(): void {
   removeStored(formKey)
 }
 
-/** Each package once; the later row counts. */
+/** Removes duplicate packages; the later row wins. */
 const eachOnce = (rows: readonly Batch[]): Batch[] => [
   ...new Map(rows.map((row) => [row.figureCode, row])).values(),
 ]
 
-/** Keeps the packages of a category in place of what was saved of it before. */
-export function saveCategory(category: OutCategory, rows: readonly Batch[]): void {
-  const others = savedCategories(category.outMainId).filter((one) => one.id !== category.id)
+/** Saves the packages of a category, replacing its earlier entry. */
+export function saveCategory(category: ServedCategory, rows: readonly Batch[]): void {
+  const others = savedCategories(textOf(category.outMainId)).filter(
+    (one) => !sameId(one.id, category.id),
+  )
   const batteryList = [...others, { ...category, subPackageDetails: eachOnce(rows) }]
   setStored(scansKey, { batteryList } satisfies SavedScans)
 }
@@ -78,12 +85,13 @@ export function saveCategory(category: OutCategory, rows: readonly Batch[]): voi
 
 const wholeText = (value: Numeric) => exact(value).round(0, 1).toFixed()
 
-export function readBatch(row: OutBatch, isAdd: Batch['isAdd']): Batch {
+export function readBatch(row: ServedBatch, isAdd: Batch['isAdd']): Batch {
   const weight = exact(row.weight).toNumber()
   const packQuantity = wholeText(row.packQuantity)
   const isScan = isAdd === 'Y' || row.isScan === 'Y' ? 'Y' : 'N'
   return {
     ...row,
+    figureCode: textOf(row.figureCode),
     weight,
     sigWeight: weight,
     packQuantity,
@@ -94,7 +102,7 @@ export function readBatch(row: OutBatch, isAdd: Batch['isAdd']): Batch {
   }
 }
 
-/** What was typed and saved on this phone stands in place of the server's figures. */
+/** Weights and counts saved on this phone override the server's. */
 export function withSaved(rows: readonly Batch[], saved: readonly Batch[]): Batch[] {
   const known = new Map(saved.map((row) => [row.figureCode, row]))
   return rows.map((row) => {
@@ -103,8 +111,8 @@ export function withSaved(rows: readonly Batch[], saved: readonly Batch[]): Batc
   })
 }
 
-/** A scanned package ticks its row, or stands as a new one. */
-export function withScanned(rows: readonly Batch[], batch: OutBatch): Batch[] {
+/** Marks the row of a scanned package, or adds one. */
+export function withScanned(rows: readonly Batch[], batch: ServedBatch): Batch[] {
   const isKnown = rows.some((row) => row.figureCode === batch.figureCode)
   if (!isKnown) return [...rows, readBatch(batch, 'Y')]
   return rows.map((row) =>
@@ -113,6 +121,16 @@ export function withScanned(rows: readonly Batch[], batch: OutBatch): Batch[] {
 }
 
 const scanned = (rows: readonly Batch[]) => rows.filter((row) => row.isScan === 'Y')
+
+/** Names the first scanned package that lacks its weight or container count, or returns "". */
+export function batchFault(rows: readonly Batch[]): string {
+  for (const [at, row] of rows.entries()) {
+    if (row.isScan !== 'Y') continue
+    if (exact(row.weight).lte(0)) return `请填写废物${at + 1}的重量！`
+    if (!row.packQuantity) return `请填写废物${at + 1}的容器个数！`
+  }
+  return ''
+}
 
 export function scannedSums(rows: readonly Batch[]) {
   const out = scanned(rows)
@@ -124,16 +142,16 @@ export function scannedSums(rows: readonly Batch[]) {
   }
 }
 
-/** A category as it leaves: only what was scanned. */
+/** A category with only its scanned packages, and their totals. */
 export function leaving(category: SavedCategory) {
   const rows = scanned(category.subPackageDetails)
   return { ...category, rows, outNum: rows.length, outWeight: scannedSums(rows).tonnes }
 }
 
-export const period = ({ earliestTransferDate, latestTransferDate }: OutCategory): string =>
+export const period = ({ earliestTransferDate, latestTransferDate }: Served<OutCategory>): string =>
   `${earliestTransferDate || ' -- '} 至 ${latestTransferDate || ' -- '}`
 
-export const addressOf = ({ receptionCompany: company }: OutPlan): string =>
+export const addressOf = ({ receptionCompany: company }: ServedPlan): string =>
   company
     ? [company.province, company.city, company.district, company.address].filter(Boolean).join('')
     : ''
@@ -148,7 +166,7 @@ const required = [
   ['deliveryTime', '交付时间'],
 ] as const
 
-/** What is missing before a plan can be loaded, or nothing. */
+/** Names the first missing transport field, or returns "". */
 export function transportFault(form: TransportForm): string {
   const missing = required.find(([field]) => !form[field])
   return missing ? `请先填写${missing[1]}` : ''
@@ -165,8 +183,8 @@ export function bridgeFault({ grossWeight, tareWeight }: BridgeWeights): string 
 }
 
 /**
- * The outbound as it is posted. `weight` is what left in tonnes, as the plan's own weight that it
- * stands for; the others are in KG.
+ * Builds the request body. `weight` replaces the plan's own weight and is in tonnes like it; the
+ * other weights are in KG.
  */
 export function outOrder(planId: string, weights: BridgeWeights) {
   const batteryList = savedCategories(planId)

@@ -40,15 +40,30 @@ test('amounts and sums are exact', () => {
   })
 })
 
-test('a stored line keeps its price when it is weighed, and gets the full one back when dry', () => {
-  const wet = withWeight(withMoisture(oil, '8'), '100')
-  const stored = { ...newReceipt(), varietyList: [wet, { ...wet, weight: 0 }] }
-  const [line, other] = linesOf(stored, true)
-  expect(other).toBeUndefined()
-  expect(withWeight(line!, '200')).toMatchObject({ unitPrice: '9.00', amount: '1800.00' })
-  expect(withMoisture(line!, '2').unitPrice).toBe('10.00')
-  expect(linesOf(stored, false)).toHaveLength(2)
+test('moisture is priced as typed, not as the field rounds it', () => {
+  const dear = { ...oil, basePrice: '1000' }
+  expect(withMoisture(dear, '5.12', '5.123')).toMatchObject({
+    moistureContent: '5.12',
+    unitPrice: '978.77',
+  })
 })
+
+test.each([
+  ['20', '2.05', '2', '2480.00'],
+  ['55', '0.00', '5.5', '2416.00'],
+])(
+  'a draft saved at %s %% (%s yuan) and corrected to %s %% pays %s',
+  (saved, price, to, amount) => {
+    const prices = [{ variety: '废机油', noTaxPrice: 3.1 }]
+    const wet = withWeight(withMoisture(newLine('废机油', prices), saved), '800')
+    const stored = { varietyList: [wet, { ...wet, weight: 0 }] }
+    const [line, other] = linesOf(stored, true, prices)
+    expect(other).toBeUndefined()
+    expect(withWeight(line!, '200').unitPrice).toBe(price)
+    expect(withMoisture(line!, to).amount).toBe(amount)
+    expect(linesOf(stored, false)).toHaveLength(2)
+  },
+)
 
 test.each([
   [100, 100, '毛重必须大于皮重！'],

@@ -5,14 +5,17 @@ import type {
   ReceiptStatus,
   ReceiptVariety,
   SelfReceiptOrder,
+  ServedReceipt,
 } from '@/api/selfReceiptOrderApi'
+import type { StatusStates } from '@/components/common/display/status'
 import { cal } from '@/utils/common'
 import { exact, fixed, sumText, type Numeric } from '@/utils/decimal'
 import { formatDate } from '@/utils/ranvo'
 import { waterFactor } from '@/components/system/stockFlow/settlement'
 import { hazardList, type TagFrom } from '@/utils/ble/wasteLabel'
+import { fillForm, textOf, type Served } from '@/utils/serverData'
 
-/** A variety being entered, with its price before water was taken off. */
+/** A variety being entered, with its price before the moisture deduction. */
 export interface VarietyLine extends ReceiptVariety {
   basePrice: string
 }
@@ -45,24 +48,23 @@ export const newReceipt = (): SelfReceiptOrder => ({
   operatorName: '',
 })
 
-/** Nothing typed, nothing sent, or the number 0; a typed "0" is something. */
-const isMissing = (value: unknown) => value === undefined || value === null || !value
+/** The number 0 counts as missing; a typed "0" does not. */
+const isMissing = (value: unknown) => !value
 
-/** Per cent with two decimals, and never more than there is. */
+/** Limits a typed moisture to two decimals and 100 per cent. */
 export const cutMoisture = (typed: string): string => {
   if (exact(typed).gt(100)) return '100'
   return /\.\d{3}/.test(typed) ? exact(typed).round(2).toFixed() : typed
 }
-
-const dried = (line: VarietyLine): string =>
-  line.basePrice && exact(line.basePrice).times(waterFactor(line.moistureContent)).toFixed(2)
 
 function withAmount(line: VarietyLine): VarietyLine {
   const amount = exact(line.weight).times(exact(line.unitPrice))
   return { ...line, amount: amount.eq(0) ? '0' : amount.toFixed(2) }
 }
 
-export function newLine(specs: string, quotations: readonly ReceiptQuotation[]): VarietyLine {
+type Quotations = readonly Served<ReceiptQuotation>[]
+
+export function newLine(specs: string, quotations: Quotations): VarietyLine {
   const quotation = quotations.find((one) => one.variety === specs)
   const basePrice = isMissing(quotation?.noTaxPrice) ? '' : fixed(quotation?.noTaxPrice)
   return withAmount({
@@ -81,24 +83,41 @@ export function newLine(specs: string, quotations: readonly ReceiptQuotation[]):
 export const withWeight = (line: VarietyLine, weight: string): VarietyLine =>
   withAmount({ ...line, weight })
 
-/** Water lowers the price; without it the line has the full one again. */
-export function withMoisture(line: VarietyLine, moistureContent: string): VarietyLine {
-  const next = { ...line, moistureContent }
-  return withAmount({ ...next, unitPrice: dried(next) })
+/** Prices the line for its moisture. `typed` is the moisture before the field rounded it. */
+export function withMoisture(line: VarietyLine, moistureContent: string, typed = moistureContent) {
+  const unitPrice = line.basePrice && exact(line.basePrice).times(waterFactor(typed)).toFixed(2)
+  return withAmount({ ...line, moistureContent, unitPrice })
 }
 
-/** The lines of a stored receipt; a held one leaves out what has not been weighed. */
-export function linesOf(receipt: SelfReceiptOrder, isHeld: boolean): VarietyLine[] {
+/**
+ * The lines of a stored receipt; a draft leaves out those without a weight. The base price comes
+ * from the quotation of the receipt's day, since a rounded, reduced price cannot be worked back.
+ */
+export function linesOf(
+  receipt: Pick<ServedReceipt, 'varietyList'>,
+  isDraft: boolean,
+  quotations: Quotations = [],
+): VarietyLine[] {
   return (receipt.varietyList ?? [])
-    .filter((row) => !isHeld || !isMissing(row.weight))
+    .filter((row) => !isDraft || !isMissing(row.weight))
     .map((row) => {
-      const left = waterFactor(row.moistureContent)
-      const basePrice = isMissing(row.unitPrice) || left.eq(0) ? '' : exact(row.unitPrice).div(left)
-      return { ...row, basePrice: basePrice && basePrice.toFixed(2) }
+      const specs = textOf(row.specs)
+      const fullPrice = waterFactor(row.moistureContent).eq(1) ? textOf(row.unitPrice) : ''
+      const basePrice = newLine(specs, quotations).basePrice || fullPrice
+      const blank = { ...newLine(specs, []), amount: '' }
+      return { ...row, ...fillForm(blank, row), basePrice }
     })
 }
 
-/** What the scales and the lines add up to. */
+/** A stored receipt as the form holds it. Fields that the form does not know are sent back as is. */
+export const formOf = (stored: ServedReceipt): SelfReceiptOrder => ({
+  ...stored,
+  ...fillForm(newReceipt(), stored),
+  id: textOf(stored.id),
+  receiptTime: textOf(stored.receiptTime ?? stored.receiveTime),
+})
+
+/** The net weight, and the totals of the lines. */
 export function receiptSums(
   { grossWeight, tareWeight }: Pick<SelfReceiptOrder, 'grossWeight' | 'tareWeight'>,
   lines: readonly VarietyLine[],
@@ -110,7 +129,7 @@ export function receiptSums(
   }
 }
 
-/** What the keeper is told when he leaves a weight. */
+/** The warning to show after a weight was entered, or "". */
 export function weightWarning(gross: Numeric, tare: Numeric, isNew: boolean): string {
   if (exact(gross).lte(exact(tare))) return '毛重必须大于皮重！'
   const isHeavy = exact(gross).minus(exact(tare)).gt(30000)
@@ -151,13 +170,13 @@ function fault(receipt: SelfReceiptOrder, lines: readonly VarietyLine[]): string
     : '按品种的【合计重量】与过磅的【实际接收重量】不一致，请再次核对！'
 }
 
-/** What keeps a receipt from being held or submitted, or nothing. */
+/** Returns the first error that prevents saving, or "". */
 export function receiptFault(receipt: SelfReceiptOrder, lines: readonly VarietyLine[]): string {
   const text = fault(receipt, lines)
   return text && `${text}!`
 }
 
-/** The record as it is sent: sums as texts, and the lines without what only the form needs. */
+/** Builds the request body: sums as text, lines without the form's own fields. */
 export function receiptRecord(
   receipt: SelfReceiptOrder,
   lines: readonly VarietyLine[],
@@ -176,33 +195,31 @@ export function receiptRecord(
   }
 }
 
-export const tagFromReceipt = (label: ReceiptLabel, receiptTime: string): TagFrom => ({
-  wasteName: label.wasteName,
-  typeName: label.wasteType,
-  code: label.wasteCode,
-  pattern: label.patternName,
-  mainComponents: label.mainComponents,
-  harmfulComponents: label.harmfulComponents,
-  emergencyMeasure: label.emergencyMeasure,
+export const tagFromReceipt = (label: Served<ReceiptLabel>, receiptTime: string): TagFrom => ({
+  wasteName: textOf(label.wasteName),
+  typeName: textOf(label.wasteType),
+  code: textOf(label.wasteCode),
+  pattern: textOf(label.patternName),
+  mainComponents: textOf(label.mainComponents),
+  harmfulComponents: textOf(label.harmfulComponents),
+  emergencyMeasure: textOf(label.emergencyMeasure),
   features: Array.isArray(label.featuresName) ? label.featuresName : hazardList(label.featuresName),
-  figureCode: label.figureCode,
-  unit: label.companyName,
-  user: label.contacts,
-  phone: label.contactsPhone,
+  figureCode: textOf(label.figureCode),
+  unit: textOf(label.companyName),
+  user: textOf(label.contacts),
+  phone: textOf(label.contactsPhone),
   generateTime: receiptTime,
-  weight: label.netWeight,
-  qrCode: label.qrCode ?? '',
+  weight: textOf(label.netWeight),
+  qrCode: textOf(label.qrCode),
   remark: '',
 })
 
-const looks = {
+export const receiptStates: StatusStates = {
   ZC: { text: '暂存', tone: 'warn' },
-  YQR: { text: '已入库', tone: 'theme' },
   YZF: { text: '已作废', tone: 'danger' },
-} as const
+  '*': { text: '已入库', tone: 'theme' },
+}
 
-export const receiptState = (status: SelfReceiptOrder['status']) => looks[status || 'YQR']
-
-/** Its weigh ticket has not gone on, so the receipt can still be changed or voided. */
-export const isTicketOpen = ({ poundStatus }: SelfReceiptOrder): boolean =>
+/** A receipt can be changed or voided until its weigh ticket has been sent on. */
+export const isTicketOpen = ({ poundStatus }: ServedReceipt): boolean =>
   poundStatus === 'WTS' || poundStatus === 'YBH'

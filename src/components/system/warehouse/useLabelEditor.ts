@@ -12,16 +12,20 @@ import {
   type WasteCodeRow,
 } from '@/api/figureCodeLabelApi'
 import { getContactsList, type LabelContact } from '@/api/figureCodeLabelListApi'
-import { isOk } from '@/api/request'
-import { emitEvent } from '@/runtime/events'
-import { modal } from '@/runtime/modal'
-import { showLoading, showToast } from '@/runtime/notices'
+import { refreshPages } from '@/composables/refreshPages'
+import { send } from '@/composables/send'
+import { useFields } from '@/composables/useFields'
+import { useSideRequest } from '@/composables/useSideRequest'
+import { showToast } from '@/runtime/notices'
 import { usePage } from '@/runtime/pages'
 import type { TagSize } from '@/utils/ble/label'
+import { fillForm, sameId, textOf, type Served } from '@/utils/serverData'
 import {
   codePrefix,
   composeFigureCode,
+  emptyLabel,
   inheritedFrom,
+  labelOf,
   labelOfCode,
   nextSerial,
   printFault,
@@ -40,30 +44,17 @@ const lists = {
   YLRK: `${store}/jointStorageLabel`,
 } as const
 
-const emptyLabel = (type: LabelType): FigureCodeLabel => ({
-  type,
-  ylRegisterType: 'DC',
-  licenseNumber: '',
-  wasteCode: '',
-  genDate: '',
-  serialNumber: '',
-  figureCode: '',
-  wasteType: '',
-  wasteTypeName: '',
-  ...labelOfCode({ code: '' }),
-  weight: '',
+const emptyCompany: OwnCompany = {
   companyId: '',
   companyName: '',
-  contacts: '',
+  licenseNumber: '',
+  contactPerson: '',
   contactPhone: '',
-  printSize: '',
-  printNumber: '',
-  remark: '',
-})
+}
 
 /**
- * A label of the warehouse being made, corrected or read. `LabelEditor` shows it; the two pages say
- * where its waste comes from.
+ * The state of a warehouse label that is being made, corrected or viewed. `LabelEditor` renders it;
+ * each of the two pages adds its own waste fields.
  */
 export function useLabelEditor(type: LabelType) {
   const { query } = usePage()
@@ -74,16 +65,14 @@ export function useLabelEditor(type: LabelType) {
   const form = ref(emptyLabel(type))
   if (!id) form.value.genDate = formatDate(new Date())
 
-  /** The code as it stands on the packages; it changes only with one of its parts. */
+  /** The code printed on the packages. It is kept unless one of its parts changes. */
   let printed = { prefix: '', serial: '', composed: '', figureCode: '' }
   const record = id
     ? useRecord(
         () => getFigureCodeLabel({ id }),
         (label) => {
-          const given = Object.entries(label).filter(([, value]) => value !== null)
-          const serialNumber = label.figureCode.slice(34)
-          const own = { ...emptyLabel(type), ...Object.fromEntries(given), serialNumber }
-          const { figureCode } = label
+          const own = labelOf(label, type)
+          const { figureCode, serialNumber } = own
           printed = {
             prefix: codePrefix(own),
             serial: serialNumber,
@@ -99,36 +88,32 @@ export function useLabelEditor(type: LabelType) {
     return composed === printed.composed ? printed.figureCode : composed
   })
 
-  const company = shallowRef<OwnCompany>()
-  const companyKnown = (async () => {
-    if (mode.value === 'view') return false
-    const reply = await getCompanyInfo().catch(() => undefined)
-    if (!reply || !isOk(reply) || !reply.data) return false
-    company.value = reply.data
-    if (mode.value === 'add') {
-      const { contactPerson, ...unit } = reply.data
-      Object.assign(form.value, unit, { contacts: contactPerson })
+  const { value: company } = useSideRequest(
+    getCompanyInfo,
+    ({ data }) => {
+      const own = fillForm(emptyCompany, data)
+      const { contactPerson, ...unit } = own
+      if (!id) Object.assign(form.value, unit, { contacts: contactPerson })
+      return own
+    },
+    { parent: () => (mode.value === 'view' ? '' : 'editing') },
+  )
+
+  const contactLists = new Map<string, LabelContact[]>()
+
+  /** The contacts of a unit, or undefined if the request failed. */
+  async function contactsOf(license: string): Promise<LabelContact[] | undefined> {
+    const reply = !contactLists.has(license) && (await send(() => getContactsList({ license })))
+    if (reply) {
+      const blank = { contacts: '', contactPhone: '' }
+      contactLists.set(license, reply.data?.map((one) => fillForm(blank, one)) ?? [])
     }
-    return true
-  })()
-
-  const contactLists = new Map<string, Promise<LabelContact[]>>()
-
-  /** The contacts of the label's unit; a list that failed is asked for again. */
-  function contactsOf(license: string): Promise<LabelContact[]> {
-    const known = contactLists.get(license)
-    if (known) return known
-    const list = getContactsList({ license }).then(
-      (reply) => reply.data ?? [],
-      () => (contactLists.delete(license), []),
-    )
-    contactLists.set(license, list)
-    return list
+    return contactLists.get(license)
   }
 
   async function setContact() {
     const { licenseNumber } = form.value
-    const [first] = await contactsOf(licenseNumber)
+    const [first] = (await contactsOf(licenseNumber)) ?? []
     if (form.value.licenseNumber !== licenseNumber) return
     form.value.contacts = first?.contacts ?? company.value?.contactPerson ?? ''
     form.value.contactPhone = first?.contactPhone ?? company.value?.contactPhone ?? ''
@@ -142,18 +127,18 @@ export function useLabelEditor(type: LabelType) {
   }
 
   /**
-   * The serial that comes after the latest label of the same unit, waste and day. A new label also
-   * takes over what that label says, or what `row` of the catalogue says for the first of its kind.
+   * Loads the serial after the latest label of the same unit, waste and day. A new label also copies
+   * that label's fields, or those of the catalogue `row` if it is the first.
    */
-  async function renewSerial(row?: WasteCodeRow) {
+  async function loadSerial(row?: Served<WasteCodeRow>) {
     const prefix = codePrefix(form.value)
     const { licenseNumber, wasteCode, genDate } = form.value
     form.value.serialNumber = prefix === printed.prefix ? printed.serial : ''
     if (!licenseNumber || !wasteCode || !genDate || prefix === printed.prefix) return
-    const reply = await getDateFigureCode({ date: prefix }).catch(() => undefined)
-    if (!reply || !isOk(reply) || codePrefix(form.value) !== prefix) return
+    const reply = await send(() => getDateFigureCode({ date: prefix }))
+    if (!reply || codePrefix(form.value) !== prefix) return
     const latest = reply.data
-    setSerial(latest ? nextSerial(latest.figureCode) : serialText(1))
+    setSerial(latest ? nextSerial(textOf(latest.figureCode)) : serialText(1))
     if (mode.value !== 'add') return
     if (latest) return void Object.assign(form.value, inheritedFrom(latest))
     if (!hasPickedUnit && company.value) {
@@ -164,17 +149,37 @@ export function useLabelEditor(type: LabelType) {
     await setContact()
   }
 
-  async function setUnit({ companyName, licenseNumber }: LabelUnit) {
+  let serialRequest: Promise<void> | undefined
+  const renewSerial = (row?: Served<WasteCodeRow>) => (serialRequest = loadSerial(row))
+
+  async function setUnit(row: Served<LabelUnit>) {
     hasPickedUnit = true
-    Object.assign(form.value, { companyName, licenseNumber, contacts: '', contactPhone: '' })
+    const unit = fillForm({ companyName: '', licenseNumber: '' }, row)
+    // Unit rows carry no id, so it is known only for the user's own company.
+    const own = company.value
+    const companyId = own && sameId(own.licenseNumber, unit.licenseNumber) ? own.companyId : ''
+    Object.assign(form.value, unit, { companyId, contacts: '', contactPhone: '' })
     await renewSerial()
     if (!form.value.contacts) await setContact()
   }
 
-  /** One or two digits typed by hand become the three that a code needs. */
+  /** Pads a typed serial to three digits. */
   function leaveSerial() {
     const { serialNumber } = form.value
     if (serialNumber) form.value.serialNumber = serialText(Number(serialNumber))
+  }
+
+  const fields = useFields()
+
+  /** Waits for the serial and validates the form. Returns the label, or undefined after a toast. */
+  async function validLabel(faultOf: (label: FigureCodeLabel) => string) {
+    await serialRequest
+    if (!fields.check({ skipRequired: true })) return undefined
+    leaveSerial()
+    const label = { ...form.value, figureCode: figureCode.value }
+    const fault = faultOf(label)
+    if (fault) showToast(fault)
+    return fault ? undefined : label
   }
 
   // Printing a new label.
@@ -182,23 +187,24 @@ export function useLabelEditor(type: LabelType) {
   const isPreviewing = ref(false)
   const shown = shallowRef<FigureCodeLabel>()
   const tagFrom = computed(() => shown.value && tagFromLabel(shown.value))
-  const keep = (label: FigureCodeLabel) => void addFigureCodeLabel(label).catch(() => {})
+
+  async function keep(label: FigureCodeLabel) {
+    if (await send(() => addFigureCodeLabel(label))) refreshPages()
+  }
 
   const { submit: print, isBusy: isPrinting } = useSubmit(async () => {
-    const label = { ...form.value, figureCode: figureCode.value }
-    const fault = printFault(label)
-    if (fault) return showToast(fault)
-    if (!(await mayPrint(label.figureCode))) return
+    const label = await validLabel(printFault)
+    if (!label || !(await mayPrint(label.figureCode))) return
     shown.value = label
     isPreviewing.value = true
-    keep(label)
+    void keep(label)
   })
 
   function printDone({ printNum, tagSize }: { printNum: string | number; tagSize: TagSize }) {
-    if (shown.value) keep({ ...shown.value, printSize: tagSize, printNumber: printNum })
+    if (shown.value) void keep({ ...shown.value, printSize: tagSize, printNumber: printNum })
   }
 
-  /** The next package of the same waste. */
+  /** Steps to the next package of the same waste. */
   function goOn() {
     isPreviewing.value = false
     setSerial(nextSerial(form.value.serialNumber))
@@ -207,24 +213,16 @@ export function useLabelEditor(type: LabelType) {
   async function backToList() {
     isPreviewing.value = false
     await returnTo(lists[type])
-    emitEvent('refreshPage')
   }
 
   // Correcting a stored one.
 
   const leaveLater = useLeaveLater()
   const { submit: save, isBusy: isSaving } = useSubmit(async () => {
-    const label = { ...form.value, figureCode: figureCode.value }
-    const fault = saveFault(label)
-    if (fault) return showToast(fault)
-    const close = showLoading('正在提交中...')
-    try {
-      if (!isOk(await updateFigureCodeLabel(label))) return
-    } finally {
-      close()
-    }
-    modal.msg('修改成功')
-    emitEvent('refreshPage')
+    const label = await validLabel(saveFault)
+    const notices = { loading: '正在提交中...', done: '修改成功' }
+    if (!label || !(await send(() => updateFigureCodeLabel(label), notices))) return
+    refreshPages()
     return leaveLater(() => {
       mode.value = 'view'
       return record?.reload()
@@ -237,7 +235,7 @@ export function useLabelEditor(type: LabelType) {
     form,
     figureCode,
     record,
-    companyKnown,
+    company,
     contactsOf,
     renewSerial,
     setUnit,

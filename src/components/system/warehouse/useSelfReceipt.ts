@@ -1,17 +1,20 @@
-import { computed, ref, shallowRef } from 'vue'
-import { isOk } from '@/api/request'
+import { computed, nextTick, ref, shallowRef, watch } from 'vue'
+import { markReported } from '@/api/failures'
+import { useDicts } from '@/composables/useDicts'
+import { delivererWriter } from './deliverer'
 import {
   getNewTodayQuotation,
   getSelfReceiptOrderInfo,
   storageFacilities,
   type ReceiptKind,
-  type ReceiptQuotation,
-  type StorageFacility,
+  type SelfReceiptOrder,
+  type ServedReceipt,
 } from '@/api/selfReceiptOrderApi'
-import { getDicts, type DictEntry } from '@/api/dictApi'
+import { useOptions, useSideRequest } from '@/composables/useSideRequest'
 import { showLoading } from '@/runtime/notices'
-import { dealDict, type Option } from '@/utils/ranvo'
+import { textOf } from '@/utils/serverData'
 import {
+  formOf,
   linesOf,
   newLine,
   newReceipt,
@@ -21,76 +24,61 @@ import {
 } from './selfReceipt'
 import { useRecord } from '@/composables/useRecord'
 
-const varieties = { DC: 'social_source_battery_type', FY: 'social_source_oil_type' }
+const varietyDicts = { DC: 'social_source_battery_type', FY: 'social_source_oil_type' } as const
 
-/** The receipt being entered, with what its waste kind offers: varieties, prices and facilities. */
-export function useSelfReceipt(id: string, isHeld: boolean) {
+/** The receipt being entered, with the varieties, prices and facilities of its waste kind. */
+export function useSelfReceipt(id: string, isDraft: boolean) {
   const receipt = ref(newReceipt())
   const lines = shallowRef<VarietyLine[]>([])
   const isNew = ref(!id)
   const sums = computed(() => receiptSums(receipt.value, lines.value))
+  const deliverer = shallowRef(delivererWriter(receipt.value))
+  const kind = computed(() => receipt.value.ylRegisterType)
+  const hasRecord = () => isNew.value || !!receipt.value.id
 
-  const options = shallowRef<Option<DictEntry>[]>([])
-  const facilities = shallowRef<StorageFacility[]>([])
-  /** Varieties or facilities did not come; `loadKind` asks again. */
-  const hasFailed = ref(false)
+  const { dicts } = useDicts(varietyDicts.DC, varietyDicts.FY)
+  const varieties = computed(() => dicts[varietyDicts[kind.value]])
 
-  let prices: Promise<readonly ReceiptQuotation[] | undefined> | undefined
+  const { options: facilities } = useOptions(
+    () => storageFacilities({ ylRegisterType: kind.value }),
+    (one) => ({ text: textOf(one.storageName), value: textOf(one.id) }),
+    { parent: () => (hasRecord() ? kind.value : '') },
+  )
 
-  /** The prices of the receipt's day; those that did not come are asked for at the next need. */
-  function loadPrices() {
-    const { receiptTime, ylRegisterType } = receipt.value
-    const own = getNewTodayQuotation({ quotationTimeStr: receiptTime, type: ylRegisterType }).then(
-      (reply) => (isOk(reply) ? (reply.data ?? []) : undefined),
-      () => undefined,
-    )
-    prices = own
-    void own.then((list) => {
-      if (!list && prices === own) prices = undefined
-    })
-    return own
+  const prices = useSideRequest(
+    () => getNewTodayQuotation({ quotationTimeStr: receipt.value.receiptTime, type: kind.value }),
+    (reply) => reply.data ?? [],
+    { parent: () => (hasRecord() ? kind.value + receipt.value.receiptTime : '') },
+  )
+
+  /** The prices for the current kind and day, or undefined if they cannot be loaded. */
+  async function currentPrices() {
+    // A change of kind or day starts its request on the next tick.
+    await nextTick()
+    return (await prices.ensure()) ? prices.value.value : undefined
   }
 
   async function addLine(specs: string) {
-    const kind = receipt.value.ylRegisterType
+    const kindAtTap = kind.value
     const close = showLoading('正在获取当日报价...')
-    const quotations = await (prices ?? loadPrices()).finally(close)
-    const isGone = receipt.value.ylRegisterType !== kind
-    if (!quotations || isGone || lines.value.some((line) => line.specs === specs)) return
+    const quotations = await currentPrices().finally(close)
+    const isPresent = lines.value.some((line) => line.specs === specs)
+    if (!quotations || kind.value !== kindAtTap || isPresent) return
     lines.value = [...lines.value, newLine(specs, quotations)]
   }
 
-  async function loadFacilities(kind: ReceiptKind) {
-    const reply = await storageFacilities({ ylRegisterType: kind }).catch(() => undefined)
-    if (receipt.value.ylRegisterType !== kind) return
-    if (reply && isOk(reply)) facilities.value = reply.data ?? []
-    else hasFailed.value = true
-  }
+  watch(varieties, ([first]) => {
+    if (isNew.value && kind.value === 'FY' && first && !lines.value.length) void addLine(first.text)
+  })
 
-  async function loadKind() {
-    const kind = receipt.value.ylRegisterType
-    hasFailed.value = false
-    options.value = []
-    facilities.value = []
-    void loadPrices()
-    void loadFacilities(kind)
-    const reply = await getDicts(varieties[kind]).catch(() => undefined)
-    if (receipt.value.ylRegisterType !== kind) return
-    if (!reply || !isOk(reply)) return void (hasFailed.value = true)
-    options.value = dealDict(reply.data)
-    const [first] = options.value
-    if (isNew.value && kind === 'FY' && first && !lines.value.length) await addLine(first.text)
-  }
-
-  /** Batteries and oil are stored apart, so another kind needs another place. */
-  function setKind(kind: ReceiptKind) {
-    if (!isNew.value || kind === receipt.value.ylRegisterType) return
-    Object.assign(receipt.value, { ylRegisterType: kind, storageId: '', storageName: '' })
+  /** Batteries and oil are stored apart, so changing the kind clears the facility. */
+  function setKind(next: ReceiptKind) {
+    if (!isNew.value || next === kind.value) return
+    Object.assign(receipt.value, { ylRegisterType: next, storageId: '', storageName: '' })
     lines.value = []
-    void loadKind()
   }
 
-  /** An oil delivery is mostly one variety: it weighs what the scales say. */
+  /** An oil delivery is usually one variety, so its first line takes the net weight. */
   function setWeight(field: 'grossWeight' | 'tareWeight', weight: string) {
     receipt.value[field] = weight
     const [first, ...rest] = lines.value
@@ -99,39 +87,38 @@ export function useSelfReceipt(id: string, isHeld: boolean) {
     lines.value = [withWeight(first, Number(net) > 0 ? net : ''), ...rest]
   }
 
-  function startAnew() {
-    receipt.value = newReceipt()
+  function setReceipt(next: SelfReceiptOrder) {
+    receipt.value = next
     lines.value = []
-    isNew.value = true
-    void loadKind()
+    deliverer.value = delivererWriter(receipt.value)
   }
 
-  const record = id
-    ? useRecord(
-        () => getSelfReceiptOrderInfo(id),
-        (found) => {
-          receipt.value = { ...newReceipt(), ...found }
-          lines.value = linesOf(found, isHeld)
-          void loadKind()
-        },
-      )
-    : undefined
-  if (!id) void loadKind()
+  function startNext() {
+    setReceipt(newReceipt())
+    isNew.value = true
+    void prices.reload()
+  }
+
+  async function fill(stored: ServedReceipt) {
+    setReceipt(formOf(stored))
+    // Only oil is priced again, when its moisture is corrected.
+    const quotations = kind.value === 'FY' ? await currentPrices() : []
+    if (!quotations) throw markReported(new Error('no quotation'))
+    lines.value = linesOf(stored, isDraft, quotations)
+  }
 
   return {
     receipt,
     lines,
     sums,
     isNew,
-    record,
-    options,
+    record: id ? useRecord(() => getSelfReceiptOrderInfo(id), fill) : undefined,
+    varieties,
     facilities,
-    hasFailed,
-    loadKind,
-    loadPrices,
+    deliverer,
     addLine,
     setKind,
     setWeight,
-    startAnew,
+    startNext,
   }
 }
