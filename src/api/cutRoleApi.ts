@@ -1,3 +1,4 @@
+import type { Served, ServedRow } from '@/utils/serverData'
 import { getData, post, put } from './request'
 
 export interface RoleEntry {
@@ -22,9 +23,11 @@ export const postChangeRole = (role: RoleEntry) => post('/system/user/changeRole
 
 export const cutRole = (roleKey: string) => put('/system/role/cutRole', { roleKey })
 
-export const cutCar = ({ id, carNum }: CutCar) => post('/biz/carDriver/cutCar', { id, carNum })
+export const cutCar = ({ id, carNum }: ServedRow<CutCar>) =>
+  post('/biz/carDriver/cutCar', { id, carNum })
 
 export const cutRoleGetCarList = (params: { personnelType?: string; accountType?: string }) =>
-  getData<CutCar[]>('/biz/carDriver/cutRoleGetCarList', params)
+  getData<ServedRow<CutCar>[]>('/biz/carDriver/cutRoleGetCarList', params)
 
-export const cutRoleGetDriver = () => getData<DriverRecord>('/biz/driverInfo/cutRoleGetDriver')
+export const cutRoleGetDriver = () =>
+  getData<Served<DriverRecord>>('/biz/driverInfo/cutRoleGetDriver')

@@ -1,3 +1,4 @@
+import type { Id, ServedRow } from '@/utils/serverData'
 import { getData, post, put, serverRequest, type ListReply } from './request'
 
 export interface FeedbackForm {
@@ -25,7 +26,7 @@ export interface FeedbackCenter extends Omit<FeedbackForm, 'type' | 'speed'> {
 }
 
 export interface FeedbackQuery {
-  /** "0" what the user has raised, "1" what he is to handle. */
+  /** "0" the user's own feedback, "1" feedback to handle. */
   listType: '0' | '1'
   pageNum: number
   pageSize: number
@@ -35,20 +36,22 @@ export interface FeedbackQuery {
   userName?: string
 }
 
+export type ServedFeedback = ServedRow<FeedbackCenter>
+
 const feedback = '/system/app/feedbackCenter'
 
 export const getFeedbackCenterList = (data: FeedbackQuery) =>
-  serverRequest<ListReply<FeedbackCenter>>({ url: `${feedback}/page`, method: 'post', data })
+  serverRequest<ListReply<ServedFeedback>>({ url: `${feedback}/page`, method: 'post', data })
 
 export const getFeedbackCenterDetails = (id: string) =>
-  getData<FeedbackCenter>(`${feedback}/${encodeURIComponent(id)}`)
+  getData<ServedFeedback>(`${feedback}/${encodeURIComponent(id)}`)
 
 export const addFeedbackCenter = (record: FeedbackForm) => post(feedback, record)
 
 export const putFeedbackCenter = (record: FeedbackForm & { id: string }) => put(feedback, record)
 
-export const addfeedbackCenterHandle = (answer: {
-  id: string
+export const addfeedbackCenterHandle = (result: {
+  id: Id
   handlerMessage: string
   handleType: 1
-}) => post(`${feedback}/handle`, answer)
+}) => post(`${feedback}/handle`, result)

@@ -57,7 +57,7 @@ test('each path finds its server and its headers', async () => {
   expect(sent().headers).not.toHaveProperty('Authorization')
 })
 
-test("a dashboard that asks by itself fails without a word, and closes nobody's mask", async () => {
+test('a silent request shows no toast and closes no mask', async () => {
   answers({ code: 500, msg: '数据库繁忙' })
   showLoading('提交中')
   await expect(silently(() => getData('/biz/a'))).rejects.toBe('500')

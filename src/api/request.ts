@@ -31,7 +31,7 @@ export interface RequestOptions {
   headers?: { isToken?: boolean }
   timeout?: number
   responseType?: 'arraybuffer'
-  /** `failures` leaves out the expiry dialog, `expiry` the failures, `none` both. */
+  /** Which notices to show: failure toasts, the expiry dialog, both or neither. */
   notices?: 'all' | 'failures' | 'expiry' | 'none'
 }
 
@@ -46,7 +46,7 @@ export const noAnswerText = '服务器开小差啦，请稍后再重试或联系
 const unreadableText = '服务器返回的内容无法识别，请稍后再试。'
 export const networkErrorText = '网络服务开小差了呢，请检测网络环境后重试或联系运维管理员进行处理。'
 
-/** Success is code 200 and nothing else: an expired log-in fulfils the promise too. */
+/** Returns true for a successful reply. Needed because an expired log-in also resolves. */
 export function isOk(reply: { code?: number | string } | null | undefined): boolean {
   const code = Number(reply?.code)
   return code === 200 || code === 0
@@ -126,7 +126,7 @@ function chooseServer(options: RequestOptions): Target {
   }
 }
 
-/** Clears an expired session and opens the log-in page; the user store says how. */
+/** Clears an expired session and opens the log-in page; set by the user store. */
 let endSession = () => {}
 
 export function setSessionEnd(end: () => void): void {
@@ -135,7 +135,7 @@ export function setSessionEnd(end: () => void): void {
 
 let isExpiryOpen = false
 
-/** One dialog for however many requests were refused; an upload leaves the choice to stay. */
+/** Shows one expiry dialog for any number of refused requests. Uploads may offer to stay. */
 export async function reportExpiry(mayStay = false): Promise<void> {
   if (isExpiryOpen) return
   isExpiryOpen = true
@@ -148,24 +148,24 @@ export async function reportExpiry(mayStay = false): Promise<void> {
   if (confirm) endSession()
 }
 
-/** Tells the user of a failure, which also ends the mask. */
+/** Shows a failure toast, which also closes the mask. */
 function fail(options: Pick<RequestOptions, 'notices'>, text: string): void {
   if ((options.notices ?? 'all') !== 'all' && options.notices !== 'failures') return
   showToast(text, { ms: 3000 })
 }
 
-let isUnasked = false
+let isSilent = false
 
 /**
- * For what the user has not asked for, such as a dashboard that keeps itself fresh: the requests
- * that `work` begins fail without a word.
+ * Suppresses the failure toasts of requests that `work` starts synchronously. For background loads,
+ * such as a dashboard refresh.
  */
 export function silently<T>(work: () => T): T {
-  isUnasked = true
+  isSilent = true
   try {
     return work()
   } finally {
-    isUnasked = false
+    isSilent = false
   }
 }
 
@@ -174,15 +174,15 @@ export function messageOf(code: number, body: unknown): string {
   return errorCodeTexts[code] ?? ((typeof msg === 'string' && msg) || errorCodeTexts['default']!)
 }
 
-/** The code of a reply, or of its answer when the body has none; 0 counts as 200. */
+/** The reply code, or the HTTP status when the body has none; 0 counts as 200. */
 export function codeOf(body: unknown, status: number): number {
   const code = Number((body as { code?: unknown } | null | undefined)?.code ?? status)
   return code === 0 ? 200 : code
 }
 
 /**
- * The standard reading of a reply code: failures are shown and thrown, an expired log-in opens its
- * dialog and passes.
+ * Handles a reply code: a failure is shown and thrown; an expired log-in opens its dialog and
+ * returns.
  */
 export function checkCode(
   options: Pick<RequestOptions, 'notices'>,
@@ -192,7 +192,7 @@ export function checkCode(
 ): void {
   if (code === 200) return
   if (code === 401) {
-    // An answer to the session before last says nothing about this one.
+    // A reply to an earlier session says nothing about the current one.
     if (sentToken !== getToken() || options.notices === 'none') return
     hideLoading()
     if (options.notices !== 'failures') void reportExpiry()
@@ -211,8 +211,7 @@ function parseJson(text: string): unknown {
 }
 
 /**
- * A refusal that came as JSON where a file was expected, or the page that a public network puts in
- * place of every answer.
+ * Detects a JSON error where a file was expected, or the HTML page of a captive portal.
  */
 export function refusalIn({ headers, data }: HttpAnswer<ArrayBuffer>): DataReply | undefined {
   if (headers['content-type']?.startsWith('text/html')) return { code: 500, msg: unreadableText }
@@ -222,19 +221,18 @@ export function refusalIn({ headers, data }: HttpAnswer<ArrayBuffer>): DataReply
   return isRefusal ? body : undefined
 }
 
-/** A list as flat records of texts, nothing for an empty list, or a bare result code. */
+/** Parses a legacy reply: a list of flat text records, null for an empty list, or a bare code. */
 function readOil(text: string): unknown {
   const start = text.search(/<dblist[\s/>]/i)
   return start < 0 ? text.trim() : readXmlList(text.slice(start), 'MapList')
 }
 
 /**
- * Sends a request to the server that its path belongs to. Fulfils with the reply body on code 200
- * and on an expired log-in, so look at the code with `isOk`; every failure has been shown when it
- * rejects.
+ * Sends a request to the server that its path belongs to. Resolves with the body on code 200 and on
+ * an expired log-in, so check it with `isOk` or use `send`. Rejects after showing any other failure.
  */
 export async function serverRequest<T = DataReply>(request: RequestOptions): Promise<T> {
-  const options = isUnasked ? { notices: 'expiry' as const, ...request } : request
+  const options = isSilent ? { notices: 'expiry' as const, ...request } : request
   const target = chooseServer(options)
   const sentToken = getToken()
   let answer: HttpAnswer
@@ -290,7 +288,7 @@ export function errorText(error: unknown): string {
   return text
 }
 
-// One line for an endpoint.
+// Shorthands for the API modules.
 
 export const getData = <T>(url: string, params?: Params) =>
   serverRequest<DataReply<T>>({ url, params })

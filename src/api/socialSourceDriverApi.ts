@@ -1,3 +1,4 @@
+import type { Served, ServedRow } from '@/utils/serverData'
 import { getData, getRows, post, put, serverRequest, type ListReply, type Params } from './request'
 import type { BankCard } from './authApi'
 import type { PoundTicket, TicketDecision } from './poundListApi'
@@ -96,10 +97,10 @@ export const getCarDepartInfo = (query: { carNumber: string }) =>
   getData<{ status: string | boolean } | null>('/biz/carDepartInfo/getDepart', query)
 
 export const getCarDepartLog = (params: Params) =>
-  getRows<CarDepartLog>('/biz/carDepartInfo/list', params)
+  getRows<ServedRow<CarDepartLog>>('/biz/carDepartInfo/list', params)
 
 export const getCarDepartLogDetails = ({ id }: { id: string }) =>
-  getData<CarDepartInfo & CarDepartLog>(`/biz/carDepartInfo/${encodeURIComponent(id)}`)
+  getData<Served<CarDepartInfo & CarDepartLog>>(`/biz/carDepartInfo/${encodeURIComponent(id)}`)
 
 export const getCarDriver = () =>
   getData<{ driver: string; carNum: string }>('/biz/carDriver/societyGetPresentInfo')
@@ -108,7 +109,7 @@ export const getCarKilometre = (query: { carNumber: string }) =>
   getData<number>('/biz/carDepartInfo/getCarKilometre', query)
 
 export const getPatcherList = (params: Params) =>
-  getRows<{ driver: string }>('/biz/driverInfo/getAccompanyingCar', params)
+  getRows<Served<{ driver: string }>>('/biz/driverInfo/getAccompanyingCar', params)
 
 export const getCarNumber = () => getData('/biz/socialSource/getCarNumber')
 

@@ -1,6 +1,7 @@
+import type { Served } from '@/utils/serverData'
 import { serverRequest, type ListReply } from './request'
 
-/** A bank card that has received more than the tax office allows for. */
+/** A bank card whose payments exceed the personal tax threshold. */
 export interface StatisticsRole {
   bankCard: string
   driver: string
@@ -16,7 +17,7 @@ interface Search {
 }
 
 export const getStatistics = (search: Search) =>
-  serverRequest<ListReply<StatisticsRole>>({
+  serverRequest<ListReply<Served<StatisticsRole>>>({
     url: '/bizpc/statisticsRole/statistics/page',
     method: 'post',
     params: { pageNum: search.pageNum, pageSize: search.pageSize },

@@ -1,9 +1,10 @@
+import type { Served } from '@/utils/serverData'
 import { downLoadFile } from './download'
-import { getData, getRows, post } from './request'
+import { getData, getRows, post, withQuery } from './request'
 import { dateText } from '@/utils/dateParts'
 import type { TreeEntry } from '@/utils/linkedTree'
 
-/** Which figures are meant: one collection point or all, over some days. */
+/** The scope of the figures: one collection point or all, and a period. */
 export interface StatisticsQuery {
   tenantId: string
   pointType: string
@@ -87,21 +88,22 @@ const stock = '/biz/storageStock'
 export const getStorageStockList = () => getData<PointGroup[]>(`${stock}/getPoints`)
 
 export const getStorageStockStatice = (query: StatisticsQuery) =>
-  getData<StorageStock>(`${stock}/getStorageStock`, { ...query })
+  getData<Served<StorageStock>>(`${stock}/getStorageStock`, { ...query })
 
 export const getCompanyPageReceiptList = (query: OfKind & Page) =>
-  getRows<PointRank>(`${stock}/getCompanyPageReceiptList`, { ...query })
+  getRows<Served<PointRank>>(`${stock}/getCompanyPageReceiptList`, { ...query })
 
 export const getUserPageReceiptList = (query: OfKind & Page) =>
-  getRows<UserRank>(`${stock}/getUserPageReceiptList`, { ...query })
+  getRows<Served<UserRank>>(`${stock}/getUserPageReceiptList`, { ...query })
 
 export const getReceiptDetail = (query: OfKind & { receiptType: 0 | 1 }) =>
-  getRows<ReceiptDetail>(`${stock}/getReceiptDetail`, { ...query })
+  getRows<Served<ReceiptDetail>>(`${stock}/getReceiptDetail`, { ...query })
 
 export const getStorageDetail = (query: OfKind) =>
-  getData<StorageDetail[]>(`${stock}/getStorageDetail`, { ...query })
+  getData<Served<StorageDetail>[]>(`${stock}/getStorageDetail`, { ...query })
 
-export const getJyReport = (query: OfKind) => post<JyReport[]>('/bizpc/report/jyReport', query)
+export const getJyReport = (query: OfKind & Partial<Page>) =>
+  post<Served<JyReport>[]>('/bizpc/report/jyReport', query)
 
 const save = (name: string, fileUrl: string) =>
   downLoadFile({ originalName: `${name}${dateText('day')}${Date.now()}.xlsx`, fileUrl })
@@ -109,4 +111,4 @@ const save = (name: string, fileUrl: string) =>
 export const saveWeekReport = () => save('周经营报表', `${stock}/exportBusinessReport`)
 
 export const savePeriodReport = ({ startTime, endTime }: StatisticsQuery) =>
-  save('经营报表', `/bizpc/report/jyReport/exportGet?startTime=${startTime}&endTime=${endTime}`)
+  save('经营报表', withQuery('/bizpc/report/jyReport/exportGet', { startTime, endTime }))

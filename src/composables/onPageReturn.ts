@@ -1,6 +1,6 @@
 import { onPageHide, onPageShow } from '@/runtime/pages'
 
-/** Each time the page comes on top again: what was done on another page counts from then on. */
+/** Runs `work` each time the page is shown again, but not the first time. */
 export function onPageReturn(work: () => unknown): void {
   let wasHidden = false
   onPageHide(() => (wasHidden = true))

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { useLatest } from './useLatest'
 
-test('only the newest question is answered, and only its failure counts', async () => {
+test('only the newest request resolves or fails', async () => {
   const settle: ((isGood: boolean) => void)[] = []
   const fetchLatest = useLatest(
     (name: string) =>

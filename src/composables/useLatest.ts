@@ -1,15 +1,15 @@
 /**
- * Lets only the answer to the newest question through: `ask` resolves with nothing when another was
- * asked meanwhile.
+ * Wraps a request so that only the newest call counts: an older one resolves with undefined, even
+ * if it failed.
  */
-export function useLatest<A extends unknown[], R>(question: (...args: A) => Promise<R>) {
+export function useLatest<A extends unknown[], R>(request: (...args: A) => Promise<R>) {
   let newest = 0
 
   return async (...args: A): Promise<R | undefined> => {
     const own = ++newest
     try {
-      const answer = await question(...args)
-      return own === newest ? answer : undefined
+      const reply = await request(...args)
+      return own === newest ? reply : undefined
     } catch (error) {
       if (own === newest) throw error
       return undefined

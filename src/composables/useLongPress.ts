@@ -1,8 +1,8 @@
 import { useTimers } from '@/runtime/timers'
 
 /**
- * Listeners for `v-bind` that run `act` when something is held for half a second; the tap that ends
- * the hold opens nothing. A finger that scrolls holds nothing.
+ * Returns listeners for `v-bind` that run `act` after a press of half a second. The click that ends
+ * the press is suppressed, and scrolling cancels it.
  */
 export function useLongPress() {
   const { after } = useTimers()

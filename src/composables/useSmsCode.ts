@@ -4,7 +4,7 @@ import { isOk } from '@/api/request'
 import { showToast } from '@/runtime/notices'
 import { useTimers } from '@/runtime/timers'
 
-/** Asks for an SMS code and counts 60 seconds down; asking again starts the count anew. */
+/** Requests an SMS code and counts down 60 seconds; another request restarts the count. */
 export function useSmsCode(
   phone: () => string,
   options: { refusesEmpty?: boolean; request?: typeof getPhoneCode } = {},
@@ -20,7 +20,7 @@ export function useSmsCode(
     timeNum.value = 60
   }
 
-  /** True when the code is on its way. */
+  /** Resolves true when the code was sent. */
   async function send(): Promise<boolean> {
     if (options.refusesEmpty && !phone()) {
       showToast('手机号不能为空！')

@@ -5,7 +5,7 @@ import { exposeToPages, openPage, startPages, topPage, type PageAddress } from '
 import PageHost from '@/runtime/PageHost.vue'
 import { useLeaveLater, useSubmit } from './useSubmit'
 
-test('a submit runs once until its work has ended, and for good when the page leaves', async () => {
+test('a submit runs once until its work has ended, and stays locked when the page leaves', async () => {
   const ends: ((outcome: unknown) => void)[] = []
   const { submit, isBusy } = useSubmit(() => new Promise((resolve) => ends.push(resolve)))
   const first = submit()
@@ -28,7 +28,7 @@ test('a failure frees the button at once', async () => {
   expect(isBusy.value).toBe(false)
 })
 
-test('leaving later goes back to a fresh list, and lapses when the user has gone on', async () => {
+test('leaving later goes back to a fresh list, and is skipped when another page is on top', async () => {
   vi.useFakeTimers()
   const refresh = vi.fn()
   let leaveLater!: ReturnType<typeof useLeaveLater>

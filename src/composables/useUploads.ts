@@ -5,7 +5,7 @@ import { showLoading, showSheet, showToast } from '@/runtime/notices'
 import { requestPermissions } from '@/runtime/permissions'
 import { shrinkPicture } from '@/runtime/pictures'
 
-/** Explains, asks and lets the user choose between album and camera; an empty list for no picture. */
+/** Lets the user pick from album or camera, requesting permissions. Empty if cancelled. */
 export async function choosePictures(count = 1, source?: PictureSource): Promise<File[]> {
   let from = source
   if (!from) {
@@ -20,15 +20,15 @@ export async function choosePictures(count = 1, source?: PictureSource): Promise
 
 export interface UploadOptions {
   server?: UploadServer | undefined
-  /** Another path than the common one, such as that of the licence recognition. */
+  /** Overrides the upload path, for example for licence recognition. */
   url?: string | undefined
-  /** Sends a picture as it was taken; otherwise it is made small on the phone. */
+  /** Uploads a picture at full size instead of shrinking it. */
   original?: boolean
-  /** Its host tells of a failure itself. */
+  /** The caller reports failures itself. */
   isQuiet?: boolean
 }
 
-/** A picked file on its way to the server. */
+/** A picked file and the state of its upload. */
 export interface Upload {
   readonly name: string
   /** Address of the picture on the phone; empty until it is ready, and for other files. */
@@ -37,7 +37,7 @@ export interface Upload {
   /** In percent. */
   progress: number
   retry: () => Promise<void>
-  /** Takes it off the form, whatever has become of it. */
+  /** Removes it from the form, whatever its state. */
   drop: () => void
 }
 
@@ -45,7 +45,7 @@ function createUploads() {
   const uploads = reactive(new Set<Upload>())
   const running = new Map<Upload, Promise<void>>()
 
-  /** `keep` gets the answer of the server, and belongs to the field that was tapped. */
+  /** `keep` receives the server's reply, and is bound to the field that was tapped. */
   function begin<T extends UploadedFile>(
     file: File,
     keep: (uploaded: T) => void,
@@ -102,7 +102,7 @@ function createUploads() {
     return upload
   }
 
-  /** Uploads a file that has no place of its own on the form; a failed one is forgotten. */
+  /** Uploads a file that has no tile on the form; a failed upload is dropped. */
   async function upload<T extends UploadedFile>(
     file: File,
     keep: (uploaded: T) => void,
@@ -114,7 +114,7 @@ function createUploads() {
     return own.state === 'done'
   }
 
-  /** Waits for what is under way; false, and the user told, when a file has not reached the server. */
+  /** Waits for running uploads. Resolves false, with a toast, if one failed. */
   async function settled(): Promise<boolean> {
     const close = running.size ? showLoading('正在上传') : () => {}
     while (running.size) await Promise.all(running.values())
@@ -139,8 +139,8 @@ type Uploads = ReturnType<typeof createUploads>
 const formKey = Symbol('uploads') as InjectionKey<Uploads>
 
 /**
- * The uploads of a form, those of its photo tiles and file lists among them. Several may run side by
- * side; a submit waits for `settled`.
+ * The uploads of a form, including those of its photo tiles and file lists. They run in parallel;
+ * a submit waits for `settled`.
  */
 export function useUploads(): Uploads {
   const uploads = createUploads()

@@ -4,8 +4,8 @@ import { encodeQuery } from '@/runtime/query'
 import { webAddress } from '@/runtime/webView'
 
 /**
- * Opens a web page inside the app. A record given beside the address joins its query, and its
- * `title` names the page. The address may come from outside, so only one of the web is opened.
+ * Opens a web page inside the app. The given record is added to the query, and its
+ * `title` names the page. The address may come from outside, so only web addresses are opened.
  */
 export function openWebViewWithParams(url: string, params: Record<string, unknown> = {}): void {
   const address = webAddress(url)

@@ -22,7 +22,12 @@ test('the keeper makes a label, prints it, goes on to the next and finds both', 
   await preview.click()
   await expect(page.getByText('请填写废物重量！')).toBeVisible()
   await page.getByLabel('废物重量').fill('186.5')
+  const posted = page.waitForRequest('**/figureCodeLabel/add')
   await preview.click()
+  // The company's own id, type and remark must not leak into the label.
+  const body = (await posted).postDataJSON() as object
+  expect(body).toMatchObject({ type: 'ZZRK', remark: '' })
+  expect(body).not.toHaveProperty('id')
 
   const popup = page.getByRole('dialog', { name: '打印预览' })
   await expect(popup.getByRole('region', { name: '标签预览' })).toContainText('186.5KG')
@@ -45,12 +50,12 @@ test('the keeper makes a label, prints it, goes on to the next and finds both', 
   await expect(second!).toContainText(`${code.slice(0, -3)}002`)
   await expect(first!).toContainText(code)
 
-  // What was printed once is printed again only on the keeper's word.
+  // What was printed once is printed again only after a confirmation.
   await first!.getByRole('button', { name: '打印预览' }).click()
   const question = page.getByRole('alertdialog', { name: '系统提示' })
   await question.getByRole('button', { name: '取消' }).click()
   await expect(popup).toBeHidden()
-  await first!.getByRole('button', { name: code }).click()
+  await first!.getByRole('heading').click()
   await expect(page.getByText('打印张数')).toHaveCount(1)
 })
 

@@ -51,13 +51,29 @@ test('a plan is loaded: transport, packages by their codes, weighbridge', async 
   await expect(page.getByText('新增')).toBeVisible()
   await page.getByRole('button', { name: '删除废物3' }).click()
   await expect(page.getByText('已扫批次: 1')).toBeVisible()
+  await page.getByLabel('重量(KG)').first().fill('')
+  await save.click()
+  await expect(page.getByText('请填写废物1的重量！')).toBeVisible()
   await page.getByLabel('重量(KG)').first().fill('200.5')
   await save.click()
 
-  // What was typed stands when the category is opened again.
+  // Typed values are restored when the category is opened again.
   await page.getByRole('button', { name: '实验室废液', exact: true }).click()
   await expect(page.getByLabel('重量(KG)').first()).toHaveValue('200.5')
-  await save.click()
+
+  // A saved category follows later scans and deletions, even when it is left with the back key.
+  await desk.post('phone', { codes: [other] })
+  await scan.click()
+  await expect(page.getByText('新增')).toBeInViewport()
+  await page.goBack()
+  const savedScans = () => page.evaluate(() => localStorage.getItem('scanOutWareInfo'))
+  expect(await savedScans()).toContain(other)
+  await page.getByRole('button', { name: '实验室废液', exact: true }).click()
+  await page.getByRole('button', { name: '删除废物3' }).click()
+  await expect(page.getByText('新增')).toBeHidden()
+  await page.goBack()
+  expect(await savedScans()).not.toContain(other)
+
   await page.getByRole('button', { name: '沾染废物', exact: true }).click()
   await desk.post('phone', { codes: [codesOf('废包装桶')[0]] })
   await scan.click()

@@ -86,7 +86,7 @@ test('held receipts are corrected, received together and voided with their ticke
   await page.getByRole('button', { name: '返回列表' }).click()
   await expect(rows.first()).toContainText('440KG')
 
-  await page.getByRole('button', { name: '作废' }).click()
+  await rows.first().getByRole('button', { name: '作废' }).click()
   await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
   await expect(page.getByText('查询结果（3）')).toBeVisible()
   await page.getByRole('checkbox', { name: '全选' }).click()
@@ -95,4 +95,42 @@ test('held receipts are corrected, received together and voided with their ticke
   await expect(page.getByText('暂无数据')).toBeVisible()
   await page.getByRole('tab', { name: '已作废' }).click()
   await expect(rows).toHaveCount(2)
+})
+
+test('a draft entered while the search fails reaches the list, with its ticket', async ({
+  page,
+  logIn,
+  desk,
+}) => {
+  await logIn('13800000004')
+  await openAddress(page, `${store}/selfReceiptOrderList`)
+  await page.getByRole('button', { name: '新增入库单' }).click()
+  await desk.post('faults', { path: 'getCarDriverList', kind: '500', times: 20 })
+  for (const [label, text] of [
+    ['车牌号', '京A11111'],
+    ['驾驶员', '马新'],
+    ['联系电话', '13912345678'],
+  ] as const) {
+    await page.getByRole('button', { name: `${label} 请选择` }).click()
+    await page.getByRole('searchbox').fill(text)
+    await page.getByRole('dialog').getByRole('button', { name: text }).click()
+  }
+  await expect(page.getByRole('button', { name: '供应商 马新' })).toBeVisible()
+  await page.getByRole('button', { name: /贮存设施/ }).click()
+  await page.getByRole('option', { name: '废电池库A区' }).click()
+  await page.getByRole('button', { name: /货物来源/ }).click()
+  await page.getByRole('option', { name: '社会源' }).click()
+  await page.getByLabel('毛重').fill('900')
+  await page.getByLabel('皮重').fill('400')
+  await page.getByRole('checkbox', { name: '动力电池' }).click()
+  await page.getByLabel('实际接收重量').fill('500')
+  await page.getByRole('button', { name: '暂存' }).click()
+  await page.getByRole('button', { name: '继续入库' }).click()
+  await expect(page.getByRole('button', { name: /车牌号 请选择/ })).toBeInViewport()
+
+  await page.goBack()
+  await expect(page.getByText('查询结果（5）')).toBeVisible()
+  const draft = page.getByRole('listitem').filter({ hasText: '京A11111' })
+  await expect(draft).not.toContainText('--')
+  await expect(draft.getByRole('button', { name: '作废' })).toBeVisible()
 })

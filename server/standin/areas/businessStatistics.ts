@@ -1,7 +1,8 @@
+import { restricted } from '../core/access'
 import type { JyReport, PointGroup, StorageStock } from '../../../src/api/storageStockApi'
 import type { StatisticsRole } from '../../../src/api/statisticsRoleApi'
 import type { WasteKind } from '../../../src/api/socialSourceOrderApi'
-import { accounts, warehouses } from '../records/accounts'
+import { accounts, isOfficeStaff, warehouses } from '../records/accounts'
 import type { Api } from '../core/api'
 import { filter, page, Reply, round, type Values } from '../core/engine'
 import { total } from '../core/sums'
@@ -39,11 +40,13 @@ const pointOf = ({ storageId }: Booking) =>
 
 const tenThousands = (yuan: number) => round(yuan / 10000, 2)
 const money = (rows: readonly Booking[]) => rows.reduce((sum, row) => sum + row.money, 0)
-/** What is sold brings a tenth more than it cost. */
+/** Sales are priced at cost plus 10 %. */
 const sold = (rows: readonly Booking[]) => money(rows) * 1.1
 
-export default function businessStatisticsArea(api: Api): void {
-  /** The bookings of the asked points and kind, whenever they were. */
+export default function businessStatisticsArea(server: Api): void {
+  const api = restricted(server, isOfficeStaff)
+
+  /** The bookings of the requested points and kind, for all dates. */
   const chosen = (query: Values) => {
     const wanted = filter(points, query, { tenantId: 'is', pointType: 'is' }).map(
       (one) => one.tenantId,
@@ -179,7 +182,7 @@ export default function businessStatisticsArea(api: Api): void {
     ),
   )
 
-  // Whom the company has paid more than may go untaxed.
+  // Yuan that a driver may be paid before the tax warning.
   const limit = 800
   api.post('/bizpc/statisticsRole/statistics/page', ({ body, query }) => {
     const rows = accounts.rows

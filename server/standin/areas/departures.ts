@@ -126,7 +126,10 @@ export default function departureArea(api: Api, desk: Desk): void {
     }
   })
 
-  api.get('/biz/carDepartInfo/:id', ({ params }) => departures.get(params['id']))
+  api.get('/biz/carDepartInfo/:id', ({ params, user }) => {
+    const row = departures.get(params['id'])
+    return row.createByName === user.nickName ? row : refuse('数据不存在')
+  })
 
   api.get('/biz/driverInfo/getAccompanyingCar', ({ query, user }) => {
     const types = String(query['personnelType'] ?? '')

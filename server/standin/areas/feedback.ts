@@ -1,7 +1,17 @@
 import type { FeedbackCenter, FeedbackForm } from '../../../src/api/feedbackCenterApi'
 import { accountOf, type Account } from '../records/accounts'
 import type { Api } from '../core/api'
-import { filter, page, pick, refuse, table, when, type Row, type Values } from '../core/engine'
+import {
+  filter,
+  numericId,
+  page,
+  pick,
+  refuse,
+  table,
+  when,
+  type Row,
+  type Values,
+} from '../core/engine'
 
 interface Feedback extends FeedbackCenter, Row {
   userId: string
@@ -26,23 +36,28 @@ const seeds: Seed[] = [
   ['13800000003', 2, 2, '门店地址显示在隔壁区，无法导航。'],
 ]
 
-export const feedbacks = table<Feedback>(() =>
-  Array.from({ length: 15 }, (_, at) => {
-    const [phone, type, speed, message, handlerMessage] = seeds[at % seeds.length]!
-    return {
-      ...authorOf(accountOf(phone)!),
-      id: `F${String(100 + at)}`,
-      type,
-      speed,
-      message,
-      image: at % 5 === 0 ? '/static/images/demo/gate.svg' : '',
-      remark: '',
-      status: handlerMessage ? (1 as const) : (0 as const),
-      ...(handlerMessage && { handlerUserName: '吴国栋', handlerMessage }),
-      createTime: when(-at, -2),
-    }
-  }),
+export const feedbacks = table<Feedback>(
+  () =>
+    Array.from({ length: 15 }, (_, at) => {
+      const [phone, type, speed, message, handlerMessage] = seeds[at % seeds.length]!
+      return {
+        ...authorOf(accountOf(phone)!),
+        id: numericId(),
+        type,
+        speed,
+        message,
+        image: at % 5 === 0 ? '/static/images/demo/gate.svg' : '',
+        remark: '',
+        status: handlerMessage ? (1 as const) : (0 as const),
+        ...(handlerMessage && { handlerUserName: '吴国栋', handlerMessage }),
+        createTime: when(-at, -2),
+      }
+    }),
+  numericId,
 )
+
+const mayHandle = (user: Account, one: Feedback) =>
+  one.companyId === user.company.companyId && ['ywjl', 'admin'].includes(user.roles[0] ?? '')
 
 export default function feedbackArea(api: Api): void {
   const given = (body: Values) => {
@@ -58,7 +73,7 @@ export default function feedbackArea(api: Api): void {
   }
   const visible = (id: unknown, user: Account) => {
     const one = feedbacks.get(id)
-    return one.companyId === user.company.companyId ? one : refuse('数据不存在')
+    return one.userId === user.id || mayHandle(user, one) ? one : refuse('数据不存在')
   }
   const open = (id: unknown, user: Account) => {
     const one = visible(id, user)
@@ -67,7 +82,7 @@ export default function feedbackArea(api: Api): void {
 
   api.post('/system/app/feedbackCenter/page', ({ body, user }) => {
     const rows = feedbacks.rows.filter((one) =>
-      body['listType'] === '1' ? one.companyId === user.company.companyId : one.userId === user.id,
+      body['listType'] === '1' ? mayHandle(user, one) : one.userId === user.id,
     )
     return page(
       filter(rows, body, { status: 'is', type: 'is', speed: 'is', userName: 'has' }),
@@ -88,6 +103,7 @@ export default function feedbackArea(api: Api): void {
   })
   api.post('/system/app/feedbackCenter/handle', ({ body, user }) => {
     const one = open(body['id'], user)
+    if (!mayHandle(user, one)) refuse('当前操作没有权限', 403)
     if (!body['handlerMessage']) refuse('请填写处理结果！')
     Object.assign(one, {
       status: 1,

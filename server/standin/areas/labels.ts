@@ -1,17 +1,18 @@
-import { warehouses } from '../records/accounts'
+import { restricted } from '../core/access'
+import { isCollectorStaff, isKeeper, warehouses } from '../records/accounts'
 import type { Api, Call } from '../core/api'
 import type { Desk } from '../core/desk'
 import { filter, page, pick, refuse, today, when } from '../core/engine'
 import { stores } from '../records/stores'
 import { clients } from '../records/clients'
 import {
-  collector,
   categories,
-  wasteCodes,
   categoryOf,
-  newLabel,
+  collector,
   labels,
   latestOf,
+  newLabel,
+  wasteCodes,
   type Label,
 } from '../records/labels'
 
@@ -44,7 +45,15 @@ const settable = [
   'remark',
 ] as const
 
-export default function labelArea(api: Api, desk: Desk): void {
+/** A kind has one category, and offers only codes of that category. */
+const kindCategories: Record<string, string> = { DC: '31', FY: '08', ZHWF: '49' }
+const codesOfKind = (kind: unknown) =>
+  wasteCodes.filter(
+    (one) => !kind || (one.kind === kind && one.category === kindCategories[one.kind]),
+  )
+
+export default function labelArea(server: Api, desk: Desk): void {
+  const api = restricted(server, isKeeper)
   const own = ({ user }: Pick<Call, 'user'>) =>
     labels.rows.filter((one) => one.ownerId === user.company.companyId)
   const byCode = (call: Pick<Call, 'user'>, code: unknown) =>
@@ -93,7 +102,7 @@ export default function labelArea(api: Api, desk: Desk): void {
     Object.assign(label, given)
   })
 
-  // What a label is made of.
+  // The options of the label form.
   const units = () => [
     collector,
     ...stores.rows.map(({ companyName, licenseNumber, nickName, phonenumber }) => ({
@@ -109,7 +118,13 @@ export default function labelArea(api: Api, desk: Desk): void {
       contactPhone: one.tel,
     })),
   ]
-  api.get('/system/company/getInfo', ({ user }) => ({ ...collector, ...user.company }))
+  server.get('/system/company/getInfo', (call) => ({
+    ...(isCollectorStaff(call) && collector),
+    ...call.user.company,
+    id: call.user.company.companyId,
+    type: '2',
+    remark: '总部',
+  }))
   api.get('/biz/figureCodeLabel/getCompanyInfo', ({ query }) => {
     const word = String(query['queryCode'] ?? '')
     const rows = units().filter(
@@ -126,20 +141,19 @@ export default function labelArea(api: Api, desk: Desk): void {
       .map((one) => ({ contacts: one.contactPerson, contactPhone: one.contactPhone })),
   )
   api.get('/biz/wasteCompanyRelation/getWasteType', ({ query }) => {
-    const row = wasteCodes.find((one) => one.kind === query['type'])
-    const category = row && categoryOf(row.category)
+    const category = categoryOf(kindCategories[String(query['type'])] ?? '')
     return category ? [{ wasteTypeId: category.itemTypeId, wasteTypeName: category.typeName }] : []
   })
   api.get('/biz/wasteCompanyRelation/getWasteCode', ({ query }) =>
-    page(filter(wasteCodes, query, { type: ['kind', 'is'], queryCode: ['code', 'has'] }), query),
+    page(filter(codesOfKind(query['type']), query, { queryCode: ['code', 'has'] }), query),
   )
-  api.get('/biz/wasteType/getAllList', ({ query }) =>
+  server.get('/biz/wasteType/getAllList', ({ query }) =>
     filter(categories, query, { typeName: 'has' }),
   )
-  api.get('/biz/waste/getAllList', ({ query }) =>
+  server.get('/biz/waste/getAllList', ({ query }) =>
     wasteCodes.filter((one) => one.category === query['type']),
   )
-  api.get('/bizpc/warehouse/getWarehouseList', () =>
+  restricted(server, isCollectorStaff).get('/bizpc/warehouse/getWarehouseList', () =>
     warehouses.map(({ warehouseId, warehouseName }) => ({ id: warehouseId, name: warehouseName })),
   )
 

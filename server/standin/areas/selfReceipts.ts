@@ -1,15 +1,16 @@
+import { restricted } from '../core/access'
 import type { ReceiptLabel } from '../../../src/api/selfReceiptOrderApi'
 import { codePrefix, nextSerial } from '../../../src/components/system/warehouse/figureCode'
-import { type Account } from '../records/accounts'
+import { isCollectorStaff, isKeeper, type Account } from '../records/accounts'
 import type { Api } from '../core/api'
 import { filter, newId, page, pick, refuse, round, type Row, type Values } from '../core/engine'
 import { qrPicture } from '../core/files'
 import { deliveries } from '../records/stockFlow'
 import { collector, labels, latestOf, newLabel, wasteCodes } from '../records/labels'
 import {
+  deliverers,
   facilities,
   kindCodes,
-  deliverers,
   made,
   openTicket,
   receipts,
@@ -18,6 +19,11 @@ import {
 
 const statusOf = (receipt: Receipt) => deliveries.find(receipt.poundId)?.ticket.status ?? ''
 const shown = (receipt: Receipt) => ({ ...receipt, poundStatus: statusOf(receipt) })
+const listed = (receipt: Receipt) => ({
+  ...shown(receipt),
+  receiptTime: null,
+  receiveTime: receipt.receiptTime,
+})
 const mayChange = (receipt: Receipt) =>
   receipt.status !== 'YZF' && ['', 'WTS', 'YBH', 'YCH'].includes(statusOf(receipt))
 
@@ -37,7 +43,7 @@ const settable = [
   'varietyList',
 ] as const
 
-/** Takes a receipt as it was sent and works the sums out anew. */
+/** Copies the sent fields into the receipt and recomputes its totals. */
 function write(receipt: Receipt, body: Values, user: Account): void {
   const given = pick<Receipt, (typeof settable)[number]>(body, settable)
   const next = { ...receipt, ...given }
@@ -65,7 +71,7 @@ function write(receipt: Receipt, body: Values, user: Account): void {
   }
 }
 
-/** Books a receipt in and answers with the label of what it brought. */
+/** Marks a receipt as received and returns its waste label. */
 function receive(receipt: Receipt, user: Account): ReceiptLabel {
   receipt.status = 'YQR'
   openTicket(receipt)
@@ -104,14 +110,15 @@ function receive(receipt: Receipt, user: Account): ReceiptLabel {
   }
 }
 
-export default function selfReceiptArea(api: Api): void {
+export default function selfReceiptArea(server: Api): void {
+  const api = restricted(server, isKeeper)
   const own = (user: Account) => receipts.rows.filter((one) => one.warehouseId === user.warehouseId)
   const one = (user: Account, id: unknown) =>
     own(user).find((row) => row.id === String(id)) ?? refuse('入库单不存在')
   const root = '/bizpc/selfReceiptOrder'
 
   api.get(`${root}/list`, ({ query, user }) =>
-    page(filter(own(user), query, { status: 'is' }).map(shown), query),
+    page(filter(own(user), query, { status: 'is' }).map(listed), query),
   )
   api.get(`${root}/getCarDriverList`, ({ query }) =>
     filter(deliverers.rows, query, { carNumber: 'has', driver: 'has', driverPhone: 'has' }),
@@ -123,6 +130,7 @@ export default function selfReceiptArea(api: Api): void {
     write(receipt, body, user)
     if (body['status'] === 'YQR') return receive(receipt, user)
     receipt.status = 'ZC'
+    openTicket(receipt)
     return undefined
   }
   api.post(`${root}/addReceipt`, ({ body, user }) => {
@@ -157,7 +165,7 @@ export default function selfReceiptArea(api: Api): void {
   })
   api.post(`${root}/deleteData`, ({ body }) => deliverers.remove(body['id']))
 
-  api.get('/bizpc/storageFacilities/getList', ({ query, user }) =>
+  restricted(server, isCollectorStaff).get('/bizpc/storageFacilities/getList', ({ query, user }) =>
     filter(facilities, query, { ylRegisterType: 'is' })
       .filter((row) => row.warehouseId === user.warehouseId)
       .map(({ id, storageName }) => ({ id, storageName })),

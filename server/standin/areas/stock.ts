@@ -1,5 +1,6 @@
+import { restricted } from '../core/access'
 import type { StockCorrection, StockRecord } from '../../../src/api/stockDetailApi'
-import { roleNames } from '../records/accounts'
+import { isKeeper, roleNames } from '../records/accounts'
 import type { Api } from '../core/api'
 import { filter, page, refuse, round, table, today, when, type Row } from '../core/engine'
 import { bookings, changes, stockOf } from '../records/stock'
@@ -26,10 +27,14 @@ function stockIn(storeId: string, ylRegisterType: string): Stock[] {
   return names.length ? [{ storeId, ylRegisterType, stockDetailList }] : []
 }
 
-export default function stockArea(api: Api): void {
-  api.get('/bizpc/stockDetail/getWasteStockList', ({ query }) =>
-    stockIn(String(query['storeId']), String(query['ylRegisterType'])),
-  )
+export default function stockArea(server: Api): void {
+  const api = restricted(server, isKeeper)
+
+  api.get('/bizpc/stockDetail/getWasteStockList', ({ query, user }) => {
+    const store = facilities.find((one) => one.id === query['storeId'])
+    if (store?.warehouseId !== user.warehouseId) refuse('贮存设施不存在')
+    return stockIn(store.id, String(query['ylRegisterType']))
+  })
 
   api.post('/bizpc/stockDetail/updateWasteStock', ({ body, user, role }) => {
     const given = body as unknown as Stock[]

@@ -194,3 +194,16 @@ export const accounts = table<Account>(() => seeds.map(account))
 
 export const accountOf = (userName: string) =>
   accounts.rows.find((row) => row.userName === userName)
+
+type Caller = { user: Account; role: string }
+
+/** Anyone who works for the collecting company. */
+export const isCollectorStaff = ({ user }: Caller) =>
+  user.company.companyId === companies.platform.companyId
+
+export const isKeeper = (call: Caller) =>
+  isCollectorStaff(call) && ['ckgly', 'admin'].includes(call.role)
+
+/** The collecting company's staff except its drivers. */
+export const isOfficeStaff = (call: Caller) =>
+  isCollectorStaff(call) && !['dc', 'fy', 'zhwf'].includes(call.role)

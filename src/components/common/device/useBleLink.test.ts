@@ -4,7 +4,7 @@ import { mask, openDialogs } from '@/runtime/notices'
 import type { BleDevice, ConnectOptions } from '@/utils/ble/connection'
 import { useBleLink } from './useBleLink'
 
-test('a device that answers and then falls silent does not keep the screen shut', async () => {
+test('a device that stalls after connecting does not block the screen', async () => {
   vi.useFakeTimers()
   const connect = ({ deviceId, onBLEConnectionStateChange }: ConnectOptions) => {
     onBLEConnectionStateChange?.({ deviceId, connected: true })

@@ -12,15 +12,15 @@ interface Link {
   isOpening: boolean
 }
 
-/** Searching for Bluetooth devices and holding on to one, as a component does it for its user. */
+/** Searches for Bluetooth devices and keeps a connection to one, with masks and messages. */
 export function useBleLink(options: {
   connect: (options: ConnectOptions) => Promise<BleDevice>
-  /** What the user reads when a device does not answer. */
+  /** The message shown when a device does not respond. */
   failure: string
-  /** The device has come, or has gone. */
+  /** Called when the device connects or disconnects. */
   onChange: (isConnected: boolean, deviceId: string) => void
   onValue?: (event: ValueEvent) => void
-  /** An attempt has ended, whichever way. */
+  /** Called when an attempt ends, successfully or not. */
   onSettled?: () => void
 }) {
   const device = shallowRef<BleDevice>()
@@ -29,7 +29,7 @@ export function useBleLink(options: {
   const deviceList = ref<FoundDevice[]>([])
 
   const { after } = useTimers()
-  /** The newest attempt, and the connection that came of it. */
+  /** The newest attempt and its connection. */
   let link: Link | undefined
   let stopClock = () => {}
   let closeMask = () => {}
@@ -47,7 +47,7 @@ export function useBleLink(options: {
     void showDialog({ title: '提示', text: options.failure })
   }
 
-  /** Ends the connection without a word. */
+  /** Closes the connection without a message. */
   function close() {
     link = undefined
     device.value?.close()
@@ -76,7 +76,7 @@ export function useBleLink(options: {
     stopClock = after(patience, fail)
     const own: Link = { deviceId, isOpening: true }
     link = own
-    // A device that has answered may still fall silent: the clock runs until it is ready.
+    // A device can stall after connecting, so the time-out runs until it is ready.
     let hasAnswered = false
     const found = await options.connect({
       deviceId,
@@ -84,7 +84,7 @@ export function useBleLink(options: {
         if (link !== own) return
         hasAnswered = true
         isConnected.value = connected
-        // One that has come is announced when it is ready for use.
+        // A new connection is announced only once it is ready for use.
         if (connected) closeMask = showLoading('正在连接中...')
         else options.onChange(false, deviceId)
       },
@@ -107,7 +107,7 @@ export function useBleLink(options: {
     await connect(deviceId)
   }
 
-  // A connection that stands is left as it is; nobody hears of it any more.
+  // An open connection stays open, but its events are no longer reported.
   onScopeDispose(() => {
     link = undefined
     closeMask()

@@ -6,7 +6,7 @@ import { useBleLink } from './useBleLink'
 
 /**
  * The Bluetooth scale of a weighing form; `ScaleLink` shows it. The phone remembers the scale, and
- * `reconnect` takes it up again.
+ * `reconnect` connects to it again.
  */
 export function useScale() {
   const isPicking = ref(false)

@@ -16,7 +16,7 @@ test.each([
   })
 })
 
-test('a range of its own is no period of today, and without it today counts again', () => {
+test('a custom range is kept, and an empty one falls back to today', () => {
   const own = { dateType: 0, startTime: '2026-01-01', endTime: '2026-01-05' }
   expect(periodOfRange(['2026-01-01', '2026-01-05'])).toEqual(own)
   expect(periodOfRange([]).dateType).toBe(1)

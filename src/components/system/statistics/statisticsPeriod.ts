@@ -1,7 +1,7 @@
 import { dateText, daysInMonth } from '@/utils/dateParts'
 
 export interface Period {
-  /** Days up to today; 0 for dates of the user's own. */
+  /** Days up to today; 0 for a custom range. */
   dateType: number
   startTime: string
   endTime: string
@@ -17,10 +17,10 @@ export function periodUpToToday(dateType: number, now = new Date()): Period {
   return { dateType, startTime: dateText('day', first), endTime: dateText('day', now) }
 }
 
-/** A range of the user's own; without one it is today again. */
+/** A custom range; an empty one falls back to today. */
 export const periodOfRange = ([startTime, endTime]: readonly string[]): Period =>
   startTime && endTime ? { dateType: 0, startTime, endTime } : periodUpToToday(1)
 
-/** A weight as the dashboards show it: one place, and nothing below zero. */
+/** Formats a weight with one decimal; zero and negative weights show as "0". */
 export const tonnesShown = (weight: number | string | null | undefined): string =>
   Number(weight) > 0 ? Number(weight).toFixed(1) : '0'

@@ -148,7 +148,10 @@ export function leaving(category: SavedCategory) {
   return { ...category, rows, outNum: rows.length, outWeight: scannedSums(rows).tonnes }
 }
 
-export const period = ({ earliestTransferDate, latestTransferDate }: Served<OutCategory>): string =>
+export const period = ({
+  earliestTransferDate,
+  latestTransferDate,
+}: Served<Omit<OutCategory, 'id'>>): string =>
   `${earliestTransferDate || ' -- '} 至 ${latestTransferDate || ' -- '}`
 
 export const addressOf = ({ receptionCompany: company }: ServedPlan): string =>

@@ -105,7 +105,7 @@ export function linesOf(
       const fullPrice = waterFactor(row.moistureContent).eq(1) ? textOf(row.unitPrice) : ''
       const basePrice = newLine(specs, quotations).basePrice || fullPrice
       const blank = { ...newLine(specs, []), amount: '' }
-      return { ...row, ...fillForm(blank, row), basePrice }
+      return { ...row, ...fillForm(blank, row), weight: row.weight ?? '', basePrice }
     })
 }
 
