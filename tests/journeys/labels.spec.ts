@@ -89,7 +89,7 @@ test('a correction keeps the kind and the code of a label', async ({ page, logIn
   await page.getByRole('button', { name: '提 交' }).dblclick()
   await expect(page.getByText('修改成功')).toBeVisible()
   await expect(page.getByText('打印时间')).toBeVisible()
-  await expect(page.getByText(code, { exact: true })).toBeVisible()
+  await expect(page.getByRole('main').getByText(code, { exact: true })).toBeVisible()
   await page.goBack()
   await expect(oil).toContainText('20.5KG')
 })

@@ -46,7 +46,7 @@ test('cards over the tax limit are found by their number', async ({ page, logIn 
   const cards = page.getByRole('listitem')
   await expect(cards.first()).toBeVisible()
   const count = await cards.count()
-  const number = (await cards.first().locator('strong').innerText()).replace('银行卡：', '')
+  const number = (await cards.first().getByRole('heading').innerText()).replace('银行卡：', '')
   await page.getByRole('searchbox').fill(number)
   await page.getByRole('searchbox').press('Enter')
   await expect(cards).toHaveCount(1)
