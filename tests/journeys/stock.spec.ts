@@ -1,4 +1,4 @@
-import { expect, openAddress, test } from './fixtures'
+import { expect, expectNotice, openAddress, test } from './fixtures'
 
 const store = '/pages/system/socialSources/warehouseManagement'
 
@@ -7,6 +7,10 @@ test('a corrected stock is booked, logged and counted', async ({ page, logIn }) 
   await openAddress(page, `${store}/inventoryCorrection`)
   const oil = page.getByRole('row', { name: /废机油/ })
   await oil.getByRole('textbox').fill('1a2.5')
+  await expectNotice(page, '请输入正确的数字！', () =>
+    page.getByRole('button', { name: '确认修改' }).click(),
+  )
+  await oil.getByRole('textbox').fill('12.5')
   await page.getByRole('button', { name: /贮存设施 废电池库A区/ }).click()
   await page.getByRole('option', { name: '废电池库B区' }).click()
   await expect(page.getByText('暂无数据')).toBeVisible()
