@@ -64,6 +64,36 @@ export const pageQueries: {
       publishPrice: { terminalPriceList, todayPriceList },
     }),
   },
+  '/pages/system/socialSources/common/businessCost': { holder: '13800000009' },
+  '/pages/system/socialSources/common/businessCostDetails': {
+    holder: '13800000009',
+    list: '/crmApp/commissionMain/list?status=DCL',
+    query: (row) => ({ id: row['id'] }),
+  },
+  '/pages/system/socialSources/common/transportationCost': { holder: '13800000009' },
+  '/pages/system/socialSources/common/transportationCostDetails': {
+    holder: '13800000009',
+    list: '/biz/transportationCostMain/list?status=DCL',
+    query: (row) => ({ id: row['id'] }),
+  },
+  '/pages/system/socialSources/common/invoiceApplication': { holder: '13800000009' },
+  '/pages/system/socialSources/common/invoiceApplicationDetails': {
+    holder: '13800000009',
+    list: '/biz/invoiceApply/list?status=DCL',
+    query: (row) => ({ id: row['id'] }),
+  },
+  '/pages/system/socialSources/common/reviewProcess/profitStatement': { holder: '13800000009' },
+  '/pages/system/socialSources/common/reviewProcess/profitStatementInfo': {
+    holder: '13800000009',
+    list: '/biz/profitStatement/list?states=DCL',
+    query: (row) => ({ id: row['id'] }),
+  },
+  '/pages/system/socialSources/common/reviewProcess/outInitiate/index': { holder: '13800000009' },
+  '/pages/system/socialSources/common/reviewProcess/outInitiate/reviewInfo': {
+    holder: '13800000009',
+    list: '/biz/outApplyMain/getAuditList?status=DCL',
+    query: (row) => ({ id: row['id'] }),
+  },
   '/pages/system/socialSources/common/processDetails': [
     '/system/flowApprover/list',
     (row) => ({ id: row['id'] }),

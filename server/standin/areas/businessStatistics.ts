@@ -40,8 +40,9 @@ const pointOf = ({ storageId }: Booking) =>
 
 const tenThousands = (yuan: number) => round(yuan / 10000, 2)
 const money = (rows: readonly Booking[]) => rows.reduce((sum, row) => sum + row.money, 0)
-/** Sales are priced at cost plus 10 %. */
-const sold = (rows: readonly Booking[]) => money(rows) * 1.1
+/** A booking without an application is taken to sell at 10 % above its cost. */
+const sold = (rows: readonly Booking[]) =>
+  rows.reduce((sum, row) => sum + (row.revenue ?? row.money * 1.1), 0)
 
 export default function businessStatisticsArea(server: Api): void {
   const api = restricted(server, isOfficeStaff)

@@ -1,5 +1,4 @@
-import type { OutBatch, OutCategory, OutPlan, ScannedCode } from '../../../src/api/outApplyApi'
-import { companies } from '../records/accounts'
+import type { OutBatch, ScannedCode } from '../../../src/api/outApplyApi'
 import type { Api } from '../core/api'
 import { bridgeWeights } from '../core/legacyServers'
 import {
@@ -15,14 +14,9 @@ import {
 } from '../core/engine'
 import { changes } from '../records/stock'
 import { labels, wasteCodes, type Label } from '../records/labels'
-import { receiverOf } from '../records/partners'
+import { outApplications, type OutApplication } from '../records/outApplications'
+import { openOutboundPapers } from '../records/stockFlow'
 import { facilities } from '../records/selfReceipts'
-
-interface Plan extends OutPlan, Row {
-  id: string
-  outDetails: (OutCategory & { codes: string[] })[]
-  hasLeft: boolean
-}
 
 /** A package that has been scanned for an outbound, by its figure code. */
 interface Scan extends Row {
@@ -33,61 +27,6 @@ interface Scan extends Row {
   hasLeft: boolean
 }
 
-const tonnes = (rows: readonly Label[]) =>
-  round(rows.reduce((sum, row) => sum + Number(row.weight), 0) / 1000, 3)
-
-export const plans = table<Plan>(() => {
-  const free = new Set(labels.rows)
-  const take = (wasteCode: string, count: number) => {
-    const found = [...free].filter((row) => row.wasteCode === wasteCode).slice(0, count)
-    found.forEach((row) => free.delete(row))
-    return found
-  }
-  const loads = [
-    ['900-052-31', '900-214-08'],
-    ['900-214-08'],
-    ['900-047-49', '900-041-49'],
-    ['900-052-31'],
-  ]
-  return loads.map((codes, at): Plan => {
-    const id = `8800${at + 1}`
-    const receiver = receiverOf(at % 2 ? '402' : '401')!
-    const { companyName: receiverName, district, street: address, contact, contactPhone } = receiver
-    const outDate = today(1 + at)
-    const outDetails = codes.map((wasteCode, nth) => {
-      const packages = take(wasteCode, 2)
-      return {
-        id: `${id}${nth}`,
-        outMainId: id,
-        wasteName: wasteCodes.find((row) => row.code === wasteCode)?.name ?? '',
-        wasteCode,
-        weight: tonnes(packages),
-        earliestTransferDate: packages.at(-1)?.genDate ?? '',
-        latestTransferDate: packages[0]?.genDate ?? '',
-        outDate,
-        cfCompanyName: companies.platform.companyName,
-        remark: '',
-        unit: '吨',
-        codes: packages.map((row) => row.figureCode),
-      }
-    })
-    return {
-      id,
-      outCode: `CK${today(-at).replaceAll('-', '')}00${at + 1}`,
-      receiverName,
-      weight: round(
-        outDetails.reduce((sum, row) => sum + row.weight, 0),
-        3,
-      ),
-      outDate,
-      applicationDate: today(-at),
-      applicantName: '周静',
-      receptionCompany: { province: '北京市', city: '', district, address, contact, contactPhone },
-      outDetails,
-      hasLeft: false,
-    }
-  })
-})
 
 const scans = table<Scan>(() => [])
 
@@ -124,10 +63,13 @@ const batches = (codes: readonly string[]) =>
 const kindOf = (wasteCode: unknown) =>
   wasteCodes.find((row) => row.code === wasteCode)?.kind as 'DC' | 'FY' | 'ZHWF'
 
+const isPassed = (plan: OutApplication) => plan.status === 'YWC'
+
 export default function outboundArea(api: Api): void {
   const root = '/biz/outApplyMain'
   const open = (id: unknown) => {
-    const plan = plans.get(id)
+    const plan = outApplications.get(id)
+    if (!isPassed(plan)) refuse('该出库申请尚未审批通过')
     return plan.hasLeft ? refuse('该出库计划已出库') : plan
   }
   const scannedFor = (categoryId: string) =>
@@ -136,7 +78,7 @@ export default function outboundArea(api: Api): void {
   api.get(`${root}/outList`, ({ query }) =>
     page(
       filter(
-        plans.rows.filter((plan) => !plan.hasLeft),
+        outApplications.rows.filter((plan) => isPassed(plan) && !plan.hasLeft),
         query,
         { query: ['receiverName', 'has'] },
       ),
@@ -147,7 +89,7 @@ export default function outboundArea(api: Api): void {
     ...open(params['id']),
     outDetails: undefined,
   }))
-  api.get(`${root}/getInfo/:id`, ({ params }) => plans.get(params['id']))
+  api.get(`${root}/getInfo/:id`, ({ params }) => outApplications.get(params['id']))
   api.get(`${root}/getOutInfo`, ({ query }) =>
     open(query['id']).outDetails.map((row) => ({
       ...row,
@@ -180,7 +122,7 @@ export default function outboundArea(api: Api): void {
       hasLeft: false,
     })
   }
-  // A first scan binds the package; of a later one the phone asks.
+  // The first scan binds the package. For a later one the app asks the keeper first.
   api.get(`${root}/getOutBatchInfo`, ({ query, user }) => {
     const code = query as unknown as ScannedCode
     const label = labels.rows.find((row) => row.figureCode === code.figureCode)
@@ -202,29 +144,44 @@ export default function outboundArea(api: Api): void {
     weight: round(([...bridgeWeights.values()].at(-1) ?? 0) * 1000, 2),
   }))
 
-  api.post('/biz/outOrder/outboundOperation', ({ body }) => {
+  api.post('/biz/outOrder/outboundOperation', ({ body, user }) => {
     const plan = open(body['outMainId'])
     if (!(Number(body['grossWeight']) > Number(body['tareWeight']))) refuse('毛重必须大于皮重')
     if (!body['transportCompanyId'] || !body['palteNum']) refuse('请先填写运输信息')
     const rows = (body['batteryList'] as { id: string; subPackageDetails: Values[] }[]).flatMap(
       (one) => one.subPackageDetails.filter((row) => row['isScan'] === 'Y'),
     )
+    if (!rows.length) refuse('请先扫码核对批次')
     if (rows.some((row) => scans.find(row['figureCode'])?.planId !== plan.id)) {
       refuse('存在未绑定的批次，请重新扫码')
     }
-    for (const row of rows) {
+    const loads = rows.map((row) => {
       const kind = kindOf(row['wasteCode'])
+      const specs = { DC: '动力电池', FY: '废机油', ZHWF: String(row['wasteAliasName']) }[kind]
+      const weight = round(Number(row['weight']) / 1000, 5)
+      const prices = plan.applyForm.find((one) => one.wasteCode === row['wasteCode'])
       scans.get(row['figureCode']).hasLeft = true
-      changes.add({
+      return changes.add({
         kind: 'out',
         storageId: facilities.find((one) => one.ylRegisterType === kind)?.id ?? '',
         ylRegisterType: kind,
-        specs: { DC: '动力电池', FY: '废机油', ZHWF: String(row['wasteAliasName']) }[kind],
-        weight: round(Number(row['weight']) / 1000, 5),
-        money: 0,
+        specs,
+        weight,
+        money: round(weight * (prices?.processingCost ?? 0), 2),
+        revenue: round(weight * (prices?.disposalUnitPrice ?? 0), 2),
         day: today(),
       })
-    }
+    })
     plan.hasLeft = true
+    openOutboundPapers(user, {
+      receiverName: plan.receiverName,
+      wasteName: [...new Set(rows.map((row) => row['wasteName']))].join('、'),
+      loads,
+      palteNum: String(body['palteNum']),
+      driverName: String(body['driverName'] ?? ''),
+      phoneId: String(body['driverPhone'] ?? ''),
+      grossWeight: Number(body['grossWeight']),
+      tareWeight: Number(body['tareWeight']),
+    })
   })
 }

@@ -14,6 +14,8 @@ export interface Booking {
   weight: number
   /** Yuan. */
   money: number
+  /** What an outbound is sold for, in yuan; `money` is then its cost. */
+  revenue?: number
   day: string
 }
 

@@ -6,7 +6,14 @@ import { messages, notify, settle } from './messages'
 import { move, onReset, refuse, table, today, when } from '../core/engine'
 import { keepFile } from '../core/files'
 import { orderMoves, orders } from './orders'
-import { deliveryOf, receiptOf, settlementOf, type Delivery } from './stockPapers'
+import {
+  deliveryOf,
+  outboundOf,
+  receiptOf,
+  settlementOf,
+  type Delivery,
+  type Shipment,
+} from './stockPapers'
 
 export type PaperKind = 'ticket' | 'payment' | 'receipt'
 
@@ -259,4 +266,12 @@ export function receiveOrder(id: unknown, reason?: string): void {
   const driver = accounts.get(order.driverId)
   if (order.kind === 'ZHWF') return
   tellNext(deliveries.add(deliveryOf(newTicketNumber(), order, driver, when())))
+}
+
+/** Opens the confirmed ticket of an outbound and its 出库单, which the keeper pushes next. */
+export function openOutboundPapers(keeper: Account, shipment: Shipment): void {
+  const time = when()
+  const delivery = deliveries.add(outboundOf(newTicketNumber(), shipment, keeper, time))
+  openNext(delivery, 'ticket', time)
+  tellNext(delivery)
 }

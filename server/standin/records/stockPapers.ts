@@ -4,6 +4,7 @@ import type { Settlement } from '../../../src/api/stockIncomePaymentApi'
 import { settlementSums, withPrice } from '../../../src/components/system/stockFlow/settlement'
 import type { Account } from './accounts'
 import { newId, round, type Row } from '../core/engine'
+import { total } from '../core/sums'
 import type { Order } from './orders'
 import { kilogramPrice } from './quotations'
 
@@ -175,6 +176,69 @@ export function deliveryOf(
       netWeight,
       totalWeight: netWeight,
       childList: varietiesOf(order, createTime.slice(0, 10)),
+    },
+  }
+}
+
+/** A lorry that has left the warehouse. Gross and tare are in KG, the scanned loads in tonnes. */
+export interface Shipment extends Pick<
+  PoundTicket,
+  'wasteName' | 'palteNum' | 'driverName' | 'phoneId'
+> {
+  receiverName: string
+  grossWeight: number
+  tareWeight: number
+  loads: readonly { specs: string; ylRegisterType: PoundTicket['ylRegisterType']; weight: number }[]
+}
+
+/** The weighbridge's net weight, shared among the varieties in proportion to what was scanned. */
+function sharesOf(netWeight: number, loads: Shipment['loads']): PoundVariety[] {
+  const varieties = [...new Set(loads.map((load) => load.specs))]
+  let rest = netWeight
+  return varieties.map((specs, at) => {
+    const scanned = total(loads.filter((load) => load.specs === specs))
+    const isLast = at === varieties.length - 1
+    const share = round(isLast ? rest : (netWeight * scanned) / (total(loads) || 1), 2)
+    rest -= share
+    return { specs, netWeight: share }
+  })
+}
+
+/** An outbound's delivery. Its ticket is confirmed, because the keeper has just weighed it. */
+export function outboundOf(
+  poundId: string,
+  { receiverName, loads, ...lorry }: Shipment,
+  keeper: Account,
+  createTime: string,
+): Delivery {
+  const netWeight = round(lorry.grossWeight - lorry.tareWeight, 2)
+  const { companyName } = keeper.company
+  return {
+    id: poundId,
+    isOut: true,
+    driverId: '',
+    warehouseId: keeper.warehouseId,
+    ticket: {
+      ...lorry,
+      poundId,
+      title: `${receiverName}过磅单`,
+      status: 'YQR',
+      submitter: keeper.nickName,
+      submitDate: createTime,
+      inOutType: 'CK',
+      ylRegisterType: loads[0]!.ylRegisterType,
+      companyName,
+      receiveName: receiverName,
+      supplierName: companyName,
+      userName: lorry.driverName,
+      cardId: '',
+      weighMan: keeper.nickName,
+      createTime,
+      ackTime: createTime,
+      netWeight,
+      totalWeight: netWeight,
+      childList: sharesOf(netWeight, loads),
+      processRecordVoList: [{ createName: keeper.nickName, statusName: '已确认', createTime }],
     },
   }
 }

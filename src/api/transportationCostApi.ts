@@ -1,0 +1,28 @@
+import type { Id, Served } from '@/utils/serverData'
+import type { MonthlyCost, MonthlyCostDecision } from './approvalRecord'
+import { assumedPath } from './assumedEndpoints'
+import { getData, getRows, post, type Params } from './request'
+
+/** What is settled with one transport company for one month, in yuan. */
+export type TransportationCostMain = Served<
+  MonthlyCost & {
+    initiatorName: string
+    transportationUnitName: string
+    transportationSettlementPrice: number | string
+    month: string
+  },
+  'id'
+>
+
+const root = '/biz/transportationCostMain'
+
+export const getTransportationCostMainList = (params: Params) =>
+  getRows<TransportationCostMain>(`${root}/list`, params)
+
+export const getTransportationCostDetails = ({ id }: { id: Id }) =>
+  getData<TransportationCostMain>(`${root}/${encodeURIComponent(id)}`)
+
+export const postTransportationCost = (body: MonthlyCostDecision) =>
+  post(`${root}/auditBatch`, body)
+
+export const transportationCostPdfPath = (id: Id) => assumedPath('transportationCostPdf', { id })

@@ -1,0 +1,14 @@
+import type { DisplayValue } from '@/utils/format'
+import { formatDate } from '@/utils/ranvo'
+
+/** Returns "YYYY-MM-DD", or "". The parts are cut from the text, so no time zone can shift them. */
+export function dayOf(date: DisplayValue): string {
+  const parts = /^(\d{4})(?:\D(\d\d?)(?:\D(\d\d?))?|(\d\d)(\d\d)?$)/.exec(String(date ?? ''))
+  if (!parts) return formatDate(date)
+  const [year, month, day = '1'] = parts.slice(1).filter(Boolean)
+  return [year, month!.padStart(2, '0'), day.padStart(2, '0')].join('-')
+}
+
+/** Returns "2024年03月", or "". */
+export const monthOf = (date: DisplayValue): string =>
+  dayOf(date).replace(/^(\d+)-(\d+).*/, '$1年$2月')

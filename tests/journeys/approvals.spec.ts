@@ -1,0 +1,264 @@
+import type { Page } from '@playwright/test'
+import { calmly, expect, expectNotice, openAddress, test } from './fixtures'
+
+const common = '/pages/system/socialSources/common'
+const reviews = `${common}/reviewProcess`
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const cards = (page: Page) => page.getByRole('article')
+const opinion = (page: Page) => page.getByRole('dialog').getByLabel('审批意见')
+
+async function openTile(page: Page, name: string) {
+  await openAddress(page, `${reviews}/index`)
+  await button(page, name).click()
+}
+
+/** Confirms the open decision dialog with a double tap. */
+async function confirm(page: Page, text?: string) {
+  if (text) await opinion(page).fill(text)
+  await expectNotice(page, '提交成功', () => button(page, '确认').dblclick({ delay: 100 }))
+}
+
+/** Collects the bodies that are posted to a path. */
+function postsTo(page: Page, path: string) {
+  const bodies: Record<string, unknown>[] = []
+  page.on('request', (request) => {
+    if (request.url().endsWith(path)) bodies.push(request.postDataJSON())
+  })
+  return bodies
+}
+
+async function savedName(page: Page, act: () => Promise<unknown>) {
+  const [download] = await Promise.all([page.waitForEvent('download'), act()])
+  await page.getByRole('alertdialog').getByRole('button', { name: '关闭' }).click(calmly)
+  return download.suggestedFilename()
+}
+
+test('an out-of-warehouse application is reassigned, passed, shipped and booked', async ({
+  page,
+  logIn,
+  desk,
+}) => {
+  test.slow()
+  const audits = postsTo(page, '/outApplyMain/audit')
+  const application = (serial: string) =>
+    cards(page).filter({ hasText: new RegExp(`CK\\d{8}${serial}`) })
+
+  await logIn('13800000009')
+  await openTile(page, '出库申请')
+  await expectNotice(page, '请先选择需要转签的出库记录', () => button(page, '批量转签').click())
+  await application('007').getByRole('checkbox').click()
+  await application('006').getByRole('checkbox').click()
+  await button(page, '批量转签').click()
+  await expectNotice(page, '请先选择转签的人员。', () => button(page, '确认转签').click(calmly))
+  const search = page.getByPlaceholder('请输入姓名或手机号搜索...')
+  await search.fill('韩')
+  await search.press('Enter')
+  await page.getByRole('button', { name: /韩梅（办公室负责人）/ }).click()
+  await expectNotice(page, '转签成功', () => button(page, '确认转签').click())
+  await expect(button(page, '确认转签')).toBeDisabled()
+  await expect(cards(page)).toHaveCount(1)
+  await expect(page.getByText('已选0项')).toBeVisible()
+  expect(audits).toMatchObject([{ id: '88007,88006', isTurn: 'Y', nextApplyRoleKey: 'bgsfzr' }])
+
+  await logIn('13800000013')
+  await openTile(page, '出库申请')
+  await expect(cards(page)).toHaveCount(2)
+  await application('007').getByRole('heading').click()
+  await expect(page.getByRole('row', { name: /^小计/ })).toContainText('350.5')
+  await expect(page.getByRole('row', { name: /^合计/ }).first()).toHaveText('合计270.5')
+  await button(page, '驳回').click()
+  await expect(page.getByRole('radio')).toContainText('市场部后勤周静')
+  await expectNotice(page, '请填写驳回意见！', () => button(page, '确认').click(calmly))
+  await confirm(page, '毛利太低')
+  await expect(button(page, '通过')).toBeDisabled()
+  await expect(application('006')).toBeVisible()
+  await expect(cards(page)).toHaveCount(1)
+
+  for (const phone of ['13800000013', '13800000012', '13800000010']) {
+    await logIn(phone)
+    await openTile(page, '出库申请')
+    await application('006').getByRole('heading').click()
+    await button(page, '通过').click()
+    await confirm(page)
+  }
+  expect(audits).toHaveLength(5)
+
+  await logIn('13800000004')
+  await openAddress(page, '/pages/system/socialSources/warehouseManagement/outWarehouseApply')
+  await expect(page.getByText('查询结果（5）')).toBeVisible()
+  await button(page, '出库').last().click()
+  await page.getByRole('button', { name: /运输公司/ }).click()
+  await page.getByRole('option', { name: '安顺危险货物运输有限公司' }).click()
+  await page.getByLabel('车牌号').fill('京B7F301')
+  await page.getByLabel('驾驶员').fill('孔令军')
+  await page.getByLabel('电话', { exact: true }).fill('13800000033')
+  await page.getByRole('button', { name: /交付时间/ }).click()
+  await button(page, '确定').click()
+  await button(page, '确认').click()
+
+  const codes = await desk.get<{ kind: string; list: { name: string; code: string }[] }[]>('codes')
+  const labels = codes.find((one) => one.kind === '仓库标签')!.list
+  await button(page, '废有机溶剂').click()
+  await desk.post('phone', { codes: [labels.findLast((one) => /^废溶剂/.test(one.name))!.code] })
+  await button(page, '扫码').click()
+  await expect(page.getByText('已扫批次: 1')).toBeVisible()
+  await page.getByLabel('重量(KG)').last().fill('500')
+  await button(page, '保存').click()
+  await button(page, '确认出库').click()
+  await page.getByLabel('毛重(KG)').fill('12510')
+  await page.getByLabel('皮重(KG)').fill('12000')
+
+  const sold = async () => {
+    const { access_token } = await desk.post<{ access_token: string }>('session', {
+      userName: '13800000010',
+    })
+    const reply = await page.request.post('/prod-api/bizpc/report/jyReport', {
+      headers: { Authorization: `Bearer ${access_token}` },
+      data: { type: 'ZHWF' },
+    })
+    return (await reply.json()).data[0] as { ckWeight: number; ckTotalPrice: number }
+  }
+  const before = await sold()
+  await expectNotice(page, '提交出库计划成功', () => button(page, '提交出库').click())
+  const after = await sold()
+  expect(after.ckWeight - before.ckWeight).toBeCloseTo(0.5)
+  expect(after.ckTotalPrice - before.ckTotalPrice).toBeCloseTo(0.5 * 4200)
+
+  for (const [phone, action] of [
+    ['13800000004', '推送'],
+    ['13800000016', '审核'],
+    ['13800000005', '审核'],
+  ] as const) {
+    await logIn(phone)
+    await openTile(page, '出库单')
+    const order = cards(page).filter({ hasText: '废有机溶剂' })
+    await expect(order).toContainText(/0\.510*吨/)
+    await order.getByRole('checkbox').click()
+    await button(page, action).click()
+    await confirm(page)
+    await expect(order).toBeHidden()
+  }
+})
+
+test('commission tables are decided in a batch, and what is ticked is what is sent', async ({
+  page,
+  logIn,
+  desk,
+}) => {
+  const batches = postsTo(page, '/commissionMain/auditBatch')
+  const ticks = cards(page).getByRole('checkbox')
+  await logIn('13800000009')
+  await openTile(page, '提成计算')
+  await expectNotice(page, '请选择数据！', () => button(page, '审核').click())
+  await page.getByText('全选').click()
+  await ticks.nth(1).click()
+  await page.getByRole('tab', { name: '已处理' }).click()
+  await expect(cards(page)).toHaveCount(7)
+  await page.getByRole('tab', { name: '待处理' }).click()
+  await expect(ticks.first()).toBeChecked()
+  await expect(page.getByText('已选9项')).toBeVisible()
+
+  // A ticked table that is decided on its own page leaves the selection.
+  await cards(page).first().getByRole('heading').click()
+  const file = page.getByRole('button', { name: /^\d{4}年\d\d月业务提成计算表\.pdf$/ })
+  expect(await savedName(page, () => file.click())).toBe((await file.innerText()).trim())
+  await button(page, '驳回').click()
+  await confirm(page, '金额有误')
+  await expect(page.getByText('已选8项')).toBeVisible()
+
+  await desk.post('faults', { path: 'auditBatch', kind: '500', times: 1, msg: '服务繁忙' })
+  await button(page, '审核').click()
+  await expect(opinion(page)).toHaveValue('同意')
+  await opinion(page).fill('同意发放')
+  await expectNotice(page, '服务繁忙', () => button(page, '确认').click(calmly))
+  await confirm(page)
+  await expect(page.getByText('已选0项')).toBeVisible()
+  expect(batches).toHaveLength(3)
+  expect(batches[2]).toEqual({
+    list: [3, 4, 5, 6, 7, 8, 9, 10].map((serial) => ({ id: String(71000 + serial) })),
+    states: 'TY',
+    remark: '同意发放',
+    role: 'yw_gm',
+  })
+
+  await logIn('13800000013')
+  await openTile(page, '提成计算')
+  await expect(cards(page)).toHaveCount(9)
+})
+
+test('an invoice application is read with its files and passed by three roles', async ({
+  page,
+  logIn,
+}) => {
+  const invoice = cards(page).filter({ hasText: '科达仪器厂' })
+  await logIn('13800000007')
+  await openTile(page, '开票申请')
+  await invoice.getByRole('heading').click()
+  await button(page, '预览对账单#12&附页.pdf').click()
+  const agree = page.getByRole('alertdialog').getByRole('button', { name: '确定' })
+  expect(await savedName(page, () => agree.click(calmly))).toBe('对账单#12&附页.pdf')
+  await button(page, '预览付款回单.png').click()
+  const picture = page.locator('.van-image-preview img')
+  await expect.poll(() => picture.evaluate((img: HTMLImageElement) => img.naturalWidth)).toBe(320)
+  await page.goBack()
+  await button(page, '审核').click()
+  await confirm(page)
+  await expect(cards(page)).toHaveCount(2)
+
+  for (const phone of ['13800000009', '13800000005']) {
+    await logIn(phone)
+    await openTile(page, '开票申请')
+    await invoice.getByRole('checkbox').click()
+    await button(page, '审核').click()
+    await confirm(page)
+    await expect(invoice).toBeHidden()
+  }
+  await page.getByRole('tab', { name: '已处理' }).click()
+  await expect(invoice).toContainText('已完成')
+  await invoice.getByRole('heading').click()
+  await expect(page.getByRole('img', { name: '已通过' })).toBeVisible()
+  await expect(button(page, '审核')).toBeHidden()
+})
+
+test('a profit statement keeps the opinion after a failure, and an early back refreshes the list', async ({
+  page,
+  logIn,
+  desk,
+}) => {
+  await logIn('13800000007')
+  await openTile(page, '利润测算审批')
+  await expect(cards(page)).toHaveCount(2)
+  await cards(page).first().getByRole('heading').click()
+  await expect(page.getByRole('row', { name: /^合计/ }).first()).toContainText('3.75')
+  await button(page, '通过').click()
+  await expectNotice(page, '请填写审批意见！', () => button(page, '确认').click(calmly))
+  await opinion(page).fill('测算合理')
+  await desk.post('faults', { path: '/approve', kind: '500', times: 1, msg: '服务繁忙' })
+  await expectNotice(page, '服务繁忙', () => button(page, '确认').click(calmly))
+  await button(page, '通过').click()
+  await expect(opinion(page)).toHaveValue('测算合理')
+  await confirm(page)
+  await page.goBack()
+  await expect(cards(page)).toHaveCount(1)
+})
+
+test('a to-do opens a transport-cost settlement, which each role passes once', async ({
+  page,
+  logIn,
+}) => {
+  await logIn('13800000016')
+  await openAddress(page, `${common}/messageReminder`)
+  await page.getByText('运输成本结算单待审批').last().click()
+  const file = page.getByRole('button', { name: /运输成本结算单\.pdf$/ })
+  expect(await savedName(page, () => file.click())).toMatch(/^\d{4}年\d\d月运输成本结算单\.pdf$/)
+  await button(page, '审核').click()
+  await confirm(page)
+  await expect(file).toBeHidden()
+
+  await openTile(page, '运输成本')
+  await page.getByRole('tab', { name: '已处理' }).click()
+  await cards(page).first().getByRole('heading').click()
+  await expect(page.getByText('秦峰：同意')).toBeVisible()
+  await expect(button(page, '审核')).toBeHidden()
+})
