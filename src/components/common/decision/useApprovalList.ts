@@ -1,4 +1,4 @@
-import { computed, ref, watch } from 'vue'
+import { computed, ref, shallowRef, watch } from 'vue'
 import type { ListReply, Params } from '@/api/request'
 import { onPageReturn } from '@/composables/onPageReturn'
 import { onRefresh } from '@/composables/refreshPages'
@@ -50,6 +50,9 @@ export function useApprovalList<T extends object>(settings: ApprovalListSettings
   // Registered before the list's own listener, so that the list reloads without the search text.
   if (!settings.reloadsOnReturn) onRefresh(reset)
 
+  // What the rows were requested for. `tab` and `keyword` change before the old rows are gone.
+  const requested = shallowRef({ isPending: true, isFiltered: false })
+
   const list = usePagedList({
     query: (): Params => ({
       [tabKey]: tab.value,
@@ -57,15 +60,20 @@ export function useApprovalList<T extends object>(settings: ApprovalListSettings
       role: appStore.actingRole,
       ...settings.params?.(),
     }),
-    load: settings.load,
+    load(params) {
+      requested.value = { isPending: isPending.value, isFiltered: !!keyword.value }
+      return settings.load(params)
+    },
   }) as PagedList<T>
   if (settings.reloadsOnReturn) onPageReturn(list.restart)
 
   const selection = useBatchSelection(
     {
-      rows: computed(() => (isPending.value ? list.rows.value : [])),
+      rows: computed(() => (requested.value.isPending ? list.rows.value : [])),
       // Only the unfiltered "待处理" list proves that a held row is gone.
-      state: computed(() => (isPending.value && !keyword.value ? list.state.value : 'ready')),
+      state: computed(() =>
+        requested.value.isPending && !requested.value.isFiltered ? list.state.value : 'ready',
+      ),
     },
     rowKey,
   )
