@@ -109,21 +109,27 @@ test('an out-of-warehouse application is reassigned, passed, shipped and booked'
   await page.getByLabel('毛重(KG)').fill('12510')
   await page.getByLabel('皮重(KG)').fill('12000')
 
-  const sold = async () => {
-    const { access_token } = await desk.post<{ access_token: string }>('session', {
-      userName: '13800000010',
-    })
-    const reply = await page.request.post('/prod-api/bizpc/report/jyReport', {
-      headers: { Authorization: `Bearer ${access_token}` },
-      data: { type: 'ZHWF' },
-    })
-    return (await reply.json()).data[0] as { ckWeight: number; ckTotalPrice: number }
+  const { access_token } = await desk.post<{ access_token: string }>('session', {
+    userName: '13800000010',
+  })
+  const headers = { Authorization: `Bearer ${access_token}` }
+  const figures = async () => {
+    const data = { type: 'ZHWF' }
+    const report = await page.request.post('/prod-api/bizpc/report/jyReport', { headers, data })
+    const stock = await page.request.get('/prod-api/biz/warehouse/getCount', { headers })
+    return { ...(await report.json()).data[0], ...(await stock.json()).data }
   }
-  const before = await sold()
+  const before = await figures()
   await expectNotice(page, '提交出库计划成功', () => button(page, '提交出库').click())
-  const after = await sold()
+  const after = await figures()
+  expect(after.realCount - before.realCount).toBeCloseTo(-0.5)
   expect(after.ckWeight - before.ckWeight).toBeCloseTo(0.5)
   expect(after.ckTotalPrice - before.ckTotalPrice).toBeCloseTo(0.5 * 4200)
+
+  // The papers show gross minus tare, not the scanned weight.
+  await openTile(page, '过磅单')
+  await page.getByRole('tab', { name: '已处理' }).click()
+  await expect(cards(page).filter({ hasText: '废有机溶剂' })).toContainText(/废物重量\s*510\s*KG/)
 
   for (const [phone, action] of [
     ['13800000004', '推送'],
@@ -156,6 +162,11 @@ test('commission tables are decided in a batch, and what is ticked is what is se
   await page.getByRole('tab', { name: '已处理' }).click()
   await expect(cards(page)).toHaveCount(7)
   await page.getByRole('tab', { name: '待处理' }).click()
+  await expect(ticks.first()).toBeChecked()
+  await page.getByRole('searchbox').fill('无此人')
+  await page.keyboard.press('Enter')
+  await expect(page.getByText('暂无数据')).toBeVisible()
+  await button(page, '取消').click()
   await expect(ticks.first()).toBeChecked()
   await expect(page.getByText('已选9项')).toBeVisible()
 
@@ -249,7 +260,7 @@ test('a to-do opens a transport-cost settlement, which each role passes once', a
 }) => {
   await logIn('13800000016')
   await openAddress(page, `${common}/messageReminder`)
-  await page.getByText('运输成本结算单待审批').last().click()
+  await page.getByRole('button', { name: /运输成本结算单待审批/ }).click()
   const file = page.getByRole('button', { name: /运输成本结算单\.pdf$/ })
   expect(await savedName(page, () => file.click())).toMatch(/^\d{4}年\d\d月运输成本结算单\.pdf$/)
   await button(page, '审核').click()

@@ -27,7 +27,6 @@ interface Scan extends Row {
   hasLeft: boolean
 }
 
-
 const scans = table<Scan>(() => [])
 
 function batchOf(label: Label): OutBatch {
