@@ -1,10 +1,7 @@
 import { readFileSync, statSync } from 'node:fs'
-import { fileURLToPath } from 'node:url'
 import { brotliCompressSync, gzipSync } from 'node:zlib'
 import fastifyStatic from '@fastify/static'
 import type { FastifyInstance } from 'fastify'
-
-const dist = fileURLToPath(new URL('../dist', import.meta.url))
 
 /** The app loads code only from the host, and pictures and web pages from anywhere. */
 const pageHeaders = {
@@ -39,9 +36,10 @@ function renderPage(path: string, settings: object) {
   return { plain: html, br: brotliCompressSync(html), gzip: gzipSync(html) }
 }
 
-/** Serves the build. `pages` maps a URL to its HTML file. */
+/** Serves the build in `dist`. `pages` maps a URL to its HTML file. */
 export function serveAppFiles(
   app: FastifyInstance,
+  dist: string,
   pages: Record<string, string>,
   settings: object,
 ): void {

@@ -1,10 +1,13 @@
 import type { AddressInfo } from 'node:net'
+import { fileURLToPath } from 'node:url'
 import Fastify, { type FastifyInstance } from 'fastify'
 import { webManifest } from '../src/packageConfig.ts'
 import { serveAppFiles } from './appFiles'
 import { serveForwarding } from './forwarding'
 import { createRelay } from './nationalRelay'
 import type { Settings } from './settings'
+
+const dist = fileURLToPath(new URL('../dist', import.meta.url))
 
 const portOf = (app: FastifyInstance) => (app.server.address() as AddressInfo).port
 
@@ -65,7 +68,7 @@ export async function startHost(settings: Settings, devPort?: number) {
   if (devPort) app.get('/settings.json', () => appSettings)
   else {
     const deskPages = { '/desk': 'desk/index.html', '/desk/gallery': 'desk/gallery.html' }
-    serveAppFiles(app, { '/': 'index.html', ...(!hasRealServers && deskPages) }, appSettings)
+    serveAppFiles(app, dist, { '/': 'index.html', ...(!hasRealServers && deskPages) }, appSettings)
   }
   return { address: await app.listen({ host, port }), relayPort }
 }

@@ -1,8 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { appConfig } from '@/appConfig'
 import { mask, openDialogs, showLoading, toast } from '@/runtime/notices'
 import { setStored } from '@/runtime/storage'
-import { removeToken, setToken } from '@/store/authStorage'
+import { removeToken, setClientId, setToken } from '@/store/authStorage'
 import { getData, isOk, serverRequest, tansParams, silently, withQuery } from './request'
+import { serverUpload } from './upload'
 
 const server = vi.fn<(url: string, request: RequestInit) => Promise<Response>>()
 const answers = (body: unknown, status = 200) =>
@@ -55,6 +57,13 @@ test('each path finds its server and its headers', async () => {
   answers({ code: 200 })
   await serverRequest({ url: '/auth/applogin', method: 'post', headers: { isToken: false } })
   expect(sent().headers).not.toHaveProperty('Authorization')
+})
+
+test('an upload sends the configured client id, not one stored by an earlier log-in', async () => {
+  setClientId('older')
+  answers({ code: 200 })
+  await serverUpload({ url: '/upload', file: new File(['a'], 'a.png') })
+  expect(sent().headers['clientid']).toBe(appConfig.appClientId)
 })
 
 test('a silent request shows no toast and closes no mask', async () => {
