@@ -1,28 +1,39 @@
+import type { Served } from '@/utils/serverData'
 import { getData, getRows } from './request'
 
-export interface Company {
-  companyId: string
-  companyName: string
-}
+export type Company = Served<
+  {
+    companyId: string
+    companyName: string
+  },
+  'companyId'
+>
 
-export interface Department {
-  deptId: string
-  deptName: string
-  userCount: number
-}
+export type Department = Served<
+  {
+    deptId: string
+    deptName: string
+    userCount: number
+  },
+  'deptId'
+>
 
-export interface Person {
-  userId: string
-  nickName: string
-}
+export type Person = Served<
+  {
+    userId: string
+    nickName: string
+  },
+  'userId'
+>
 
-export interface PersonDetails extends Person {
-  /** The account, which is a phone number. */
-  userName?: string
-  companyName?: string
-  roleName?: string
-  dept?: { deptName: string }
-}
+export type PersonDetails = Person &
+  Served<{
+    /** The account, which is a phone number. */
+    userName: string
+    companyName: string
+    roleName: string
+    dept: { deptName: string }
+  }>
 
 export const getCompanyList = (params: { types: number[] }) =>
   getData<Company[]>('/system/company/getCompanyList', params)
@@ -37,4 +48,4 @@ export const getUserListByDept = (params: {
 }) => getRows<Person>('/system/user/getUserListByDept', params)
 
 export const getUserById = (id: string) =>
-  getData<{ user?: PersonDetails }>(`/system/user/${encodeURIComponent(id)}`)
+  getData<{ user?: PersonDetails | null }>(`/system/user/${encodeURIComponent(id)}`)

@@ -1,79 +1,81 @@
+import type { Served } from '@/utils/serverData'
 import { getData } from './request'
 
 /** Period of a statistic. */
 export type Period = 'day' | 'month' | 'year'
 
 /** A waste's share of a period, in tonnes and percent. */
-export interface WasteShare {
+export type WasteShare = Served<{
   wasteName?: string
   weight: number
   weightPercentage: number
-}
+}>
 
-export interface WasteTotals {
+export type WasteTotals = Served<{
   day: number
   month: number
   year: number
   dataList?: WasteShare[]
-}
+}>
 
-export interface StorageStatistics {
+export type StorageStatistics = Served<{
   totalWarehouse?: number
   usedWarehouse?: number
   availableWarehouse?: number
   loadWarehouse?: number
-}
+}>
 
 /** The messages behind an alarm counter, by its label. */
-export interface AlarmGroup {
+export type AlarmGroup = Served<{
   typeName: string
   num: number
   infos?: AlarmMessage[]
-}
+}>
 
-export interface AlarmMessage {
+export type AlarmMessage = Served<{
   id: string
   name: string
   details: string
   createTime: string
-}
+}>
 
-export interface AgencyMatters {
+export type AgencyMatters = Served<{
   confirmInputWarehouse: number
   confirmOutWarehouse: number
   transitOrder: number
-}
+}>
 
-export interface AgencyMatter {
-  typeName: string | undefined
+export type AgencyMatter = Served<{
+  typeName: string
   title: string
   dateTime: string
-}
+}>
 
-export interface WasteBalance {
+export type WasteBalance = Served<{
   wasteName: string
   receiptWeight: number
   transitWeight: number
   surplusWeight: number
-}
+}>
 
-export interface VarietyBalance {
+export type VarietyBalance = Served<{
   cellType: string
   receiptWeight: number
   outWeight: number
   surplusWeight: number
   totalMoney: number
-}
+}>
+
+/** Counts by alarm code. */
+export type AlarmCounts = Record<string, number | null>
 
 const home = '/biz/app/homePage'
 
-/** Counts by alarm code. */
-export const getAbnormalAlarm = () => getData<Record<string, number>>(`${home}/getAbnormalAlarm`)
+export const getAbnormalAlarm = () => getData<AlarmCounts>(`${home}/getAbnormalAlarm`)
 
 export const getAbnormalAlarmHs = () => getData<AlarmGroup[]>(`${home}/getAbnormalAlarmNew`)
 
-export const getAbnormalAlarmScb = () =>
-  getData<Record<string, number>>('/bizpc/homePage/getSCBWarnCount')
+export const getAbnormalAlarmScb = () => getData<AlarmCounts>('/bizpc/homePage/getSCBWarnCount')
 
 export const getAgencyMatters = () => getData<AgencyMatters>(`${home}/getAgencyMatters`)
 

@@ -1,35 +1,36 @@
+import type { Served } from '@/utils/serverData'
 import { getData, getRows, post } from './request'
 import type { WarnInfo } from './warnInfoApi'
 
-export interface WarehouseCount {
+export type WarehouseCount = Served<{
   /** Stock now, taken in and sent out, in tonnes. */
   realCount: number
   rkCount: number
   ckCount: number
-}
+}>
 
-export interface ContractCount {
+export type ContractCount = Served<{
   contractTotal: number
   contractAddTotal: number
   receivablesAmount: number
-}
+}>
 
-export interface SalesmanRank {
+export type SalesmanRank = Served<{
   salesmanName: string
   /** Contracts signed this year, and their money in yuan. */
   count: number
   money: number
-}
+}>
 
-export interface WasteCodeWeight {
+export type WasteCodeWeight = Served<{
   wasteCode: string
   weight: number
-}
+}>
 
-export interface WasteCodeSum {
+export type WasteCodeSum = Served<{
   defaultList?: WasteCodeWeight[]
   spreadList?: WasteCodeWeight[]
-}
+}>
 
 export const getCount = (params: { startTime: string; endTime: string }) =>
   getData<WarehouseCount>('/biz/warehouse/getCount', params)

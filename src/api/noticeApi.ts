@@ -1,15 +1,19 @@
+import type { Served } from '@/utils/serverData'
 import { getData, getRows } from './request'
 
-export interface Notice {
-  noticeId: string
-  noticeTitle: string
-  createTime: string
-  fileUrl?: string
-}
+export type Notice = Served<
+  {
+    noticeId: string
+    noticeTitle: string
+    createTime: string
+    fileUrl?: string
+  },
+  'noticeId'
+>
 
-export interface NoticeDetails extends Notice {
+export type NoticeDetails = Notice & {
   /** Rich text. */
-  noticeContent: string
+  noticeContent?: string | null
 }
 
 export const getNoticeList = ({ pageNum, pageSize }: { pageNum: number; pageSize: number }) =>

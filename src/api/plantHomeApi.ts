@@ -1,3 +1,4 @@
+import type { Served } from '@/utils/serverData'
 import type { Period, WasteShare } from './homeDashboardApi'
 import { getData } from './request'
 
@@ -6,33 +7,34 @@ export { getAgencyMatters, getStorageStatistics } from './homeDashboardApi'
 export type PlantAlarm =
   'excessiveStorage' | 'extendedStorage' | 'abnormalQuality' | 'processException'
 
-export interface PlantMessage {
+export type PlantMessage = Served<{
   createTime: string
   name: string
   details: string
   /** "ZCWF" the company's own waste, anything else from others. */
   wasteSource?: string
-}
+}>
 
 /** A count for each alarm, and its messages under the same name with "List". */
-export type PlantAlarms = Record<PlantAlarm, number> & Record<`${PlantAlarm}List`, PlantMessage[]>
+export type PlantAlarms = Served<
+  Record<PlantAlarm, number> & Record<`${PlantAlarm}List`, PlantMessage[]>
+>
 
-export interface CollectedWaste {
+export type CollectedWaste = Served<{
   dayCollect: number
   monthCollect: number
   yearCollect: number
   dataList?: WasteShare[]
-}
+}>
 
-export interface InspectStatistics {
+export type InspectStatistics = Served<{
   totalInspect: number
   qualifiedInspect: number
   unqualifiedInspect: number
   dataList?: WasteShare[]
-}
+}>
 
-export const getAbnormalAlarm = () =>
-  getData<Partial<PlantAlarms>>('/biz/app/homePage/getAbnormalAlarm')
+export const getAbnormalAlarm = () => getData<PlantAlarms>('/biz/app/homePage/getAbnormalAlarm')
 
 /** "WLWF" waste from others, "ZCWF" the plant's own. */
 export const getCollectWaste = (params: { type: Period; wasteSource: 'WLWF' | 'ZCWF' }) =>

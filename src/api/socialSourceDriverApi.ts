@@ -32,8 +32,8 @@ export interface CarDepartLog {
 
 export interface WarehouseBinding {
   /** 0 while store orders still await the store's confirmation. */
-  changeWareHouse: number
-  wareHouseList: { id: string; name: string; selected?: number }[]
+  changeWareHouse?: number | string | null
+  wareHouseList?: { id: string; name?: string | null; selected?: number | string | null }[] | null
 }
 
 export interface LabelReprint {

@@ -1,13 +1,14 @@
+import type { Served } from '@/utils/serverData'
 import type { WasteShare } from './homeDashboardApi'
 import { getData } from './request'
 
 export type TransportPeriod = 'day' | 'month' | 'quarter' | 'year' | 'total'
 
-export interface TransportWarning {
+export type TransportWarning = Served<{
   createTime: string
   name: string
   details: string
-}
+}>
 
 export type TransportAlarm =
   | 'delayedUnassignedCar'
@@ -19,40 +20,40 @@ export type TransportAlarm =
   | 'otherWarn'
 
 /** A count for each alarm, and its rows under the same name with "List". */
-export type TransportAlarms = Record<TransportAlarm, number> &
-  Record<`${TransportAlarm}List`, TransportWarning[]>
+export type TransportAlarms = Served<
+  Record<TransportAlarm, number> & Record<`${TransportAlarm}List`, TransportWarning[]>
+>
 
-export interface CarStatistics {
+export type CarStatistics = Served<{
   totalCar: number
   inProgressCar: number
   idleCar: number
   maintenanceCar: number
-}
+}>
 
-export interface TransportAgencyMatters {
+export type TransportAgencyMatters = Served<{
   confirmExFactory: number
   confirmToFactory: number
   dispatchCarTask: number
-}
+}>
 
-export interface PersonStatistics {
+export type PersonStatistics = Served<{
   totalPerson: number
   inProgressPerson: number
   idlePerson: number
-}
+}>
 
 /** Tonnes of the period, in all and by waste. */
-export interface TransportVolume {
+export type TransportVolume = Served<{
   totalComplete: number
   totalDuring: number
   totalToBeTransported: number
   dataList?: WasteShare[]
-}
+}>
 
 const home = '/biz/app/homePage'
 
-export const getAbnormalAlarm = () =>
-  getData<Partial<TransportAlarms>>(`${home}/getTransportAbnormalAlarm`)
+export const getAbnormalAlarm = () => getData<TransportAlarms>(`${home}/getTransportAbnormalAlarm`)
 
 export const getCarStatistics = () => getData<CarStatistics>(`${home}/getCarStatistics`)
 

@@ -1,10 +1,11 @@
+import type { Served } from '@/utils/serverData'
 import { callAssumed } from './assumedEndpoints'
 import type { ListReply, Params } from './request'
 
 /** To-dos, notices, announcements. */
 export type MessageKind = 'DB' | 'TZ' | 'GG'
 
-export interface WarnInfo {
+export interface WarnInfoFields {
   id: string
   bigType: string
   /** Decides the page that opens. */
@@ -13,19 +14,22 @@ export interface WarnInfo {
   title: string
   name: string
   details: string
-  readStatus: '0' | '1'
+  /** 0 unread, 1 read. */
+  readStatus: number | string
   dealStatus: number | string
   dealTime: string
   createTime: string
 }
 
-export interface MessageCounts {
+export type WarnInfo = Served<WarnInfoFields, 'id'>
+
+export type MessageCounts = Served<{
   DBCount: number
   TZCount: number
   GGCount: number
-}
+}>
 
-export type WarnInfoReply = ListReply<WarnInfo> & Partial<MessageCounts>
+export type WarnInfoReply = ListReply<WarnInfo> & MessageCounts
 
 export const getWarnInfoList = (params: Params) =>
   callAssumed<WarnInfoReply>('getWarnInfoList', params)

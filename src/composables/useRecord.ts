@@ -62,3 +62,11 @@ export async function orEmpty<T>(
   const { code, rows, data } = await request
   return { code, data: rows ?? data ?? [] }
 }
+
+/** For a set of figures: a good reply without `data` is a record without fields. */
+export async function orBlank<T extends object>(
+  request: Promise<DataReply<T | null>>,
+): Promise<DataReply<Partial<T>>> {
+  const { code, data } = await request
+  return { code, data: data ?? {} }
+}

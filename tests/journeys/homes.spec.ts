@@ -167,3 +167,27 @@ test('the homes of plants, placed by themselves', async ({ page, desk }) => {
   await page.getByRole('button', { name: '一键入库登记' }).click()
   await expect(page.getByRole('button', { name: '外来危废' })).toBeVisible()
 })
+
+test.describe('with a failing server', () => {
+  test.use({ expectedErrors: ['500'] })
+
+  test('a home shows no figure that it does not know, and offers a retry', async ({
+    page,
+    logIn,
+  }) => {
+    const failing = /getTransferQuantity|getAgencyMattersList/
+    await page.route(failing, (route) => route.fulfill({ status: 500 }))
+    await logIn('13800000021')
+    await expect(page.getByRole('button', { name: /条待办事项/ })).toHaveText(/^\s*--/)
+    await expect(page.getByRole('button', { name: /今日产废量/ })).toHaveText(/^0\.94吨/)
+
+    await page.getByRole('tab', { name: '转移量统计' }).click()
+    const retry = page.locator('.statistics').getByRole('button', { name: '重试' })
+    const moved = page.getByRole('button', { name: /今日转移量/ })
+    await expect(retry).toBeVisible()
+    await expect(moved).toHaveText(/^--/)
+    await page.unroute(failing)
+    await retry.click()
+    await expect(moved).toHaveText(/^[\d.]+吨/)
+  })
+})

@@ -35,7 +35,7 @@ export default function addressBook(api: Api): void {
     for (const user of staffOf(query['companyId'])) {
       const dept = deptOf(user)
       const known = found.get(dept.deptId)
-      if (known) known.userCount++
+      if (known) known.userCount = (known.userCount ?? 0) + 1
       else found.set(dept.deptId, { ...dept, userCount: 1 })
     }
     return filter([...found.values()], query, { deptName: 'has' })

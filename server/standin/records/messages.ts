@@ -1,9 +1,9 @@
-import type { MessageKind, WarnInfo } from '../../../src/api/warnInfoApi'
+import type { MessageKind, WarnInfoFields } from '../../../src/api/warnInfoApi'
 import { accounts, type Account } from './accounts'
 import { staffOf } from './staff'
 import { newId, table, today, when } from '../core/engine'
 
-interface Message extends WarnInfo {
+interface Message extends WarnInfoFields {
   userId: string
   /** Whose waste a plant is told of: "ZCWF" its own, "WLWF" from others. */
   wasteSource?: string

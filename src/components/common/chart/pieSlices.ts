@@ -1,8 +1,10 @@
+import type { WasteShare } from '@/api/homeDashboardApi'
+
 export interface PieSlice {
   name: string
   value: number
   /** Share in percent, as the server reports it. */
-  percentage?: number
+  percentage?: number | undefined
 }
 
 export interface PieData {
@@ -29,13 +31,11 @@ export function pieSlices({ legendData, seriesData }: PieData): PieSlice[] {
 }
 
 /** The pie of a statistic by waste. */
-export function wastePie(
-  list: readonly { wasteName?: string; weight: number; weightPercentage: number }[] = [],
-): PieData {
-  const seriesData = list.map(({ wasteName, weight, weightPercentage }, at) => ({
+export function wastePie(list?: readonly WasteShare[] | null): PieData {
+  const seriesData = (list ?? []).map(({ wasteName, weight, weightPercentage }, at) => ({
     name: wasteName || `无名称${at}`,
-    value: weight,
-    percentage: weightPercentage,
+    value: Number(weight ?? 0),
+    percentage: weightPercentage ?? undefined,
   }))
   return {
     currentIndex: 2,

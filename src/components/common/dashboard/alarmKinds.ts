@@ -1,6 +1,6 @@
 export interface AlarmKind {
   text: string
-  /** The alarm's code, by which counts and messages are asked for. */
+  /** The code used to request the alarm's count and messages. */
   type: string
 }
 

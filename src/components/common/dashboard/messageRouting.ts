@@ -3,7 +3,7 @@ import { showToast } from '@/runtime/notices'
 import { openPage, type PagePath } from '@/runtime/pages'
 import type { QueryInput } from '@/runtime/query'
 
-export type RoutedMessage = Pick<WarnInfo, 'type'> & Partial<WarnInfo>
+export type RoutedMessage = Partial<WarnInfo>
 
 type Target = PagePath | [path: PagePath, query: QueryInput] | { toast: string }
 
@@ -87,8 +87,8 @@ function targetOf(message: RoutedMessage, role: string): Target | undefined {
 }
 
 /**
- * Opens the page that deals with a message. The papers of drivers and vehicles open for editing
- * only when the acting role is named and may edit them.
+ * Opens the page that deals with a message. Driver and vehicle documents open for editing
+ * only when `role` is given and may edit them.
  */
 export function onGoToPageClick(message: RoutedMessage, role = ''): void {
   const target = targetOf(message, role)

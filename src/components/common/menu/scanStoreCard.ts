@@ -13,8 +13,8 @@ const registrations: Record<string, PagePath> = {
 }
 
 /**
- * Scans the card of a store and opens the registration in which the acting role collects there, with
- * the whole text; `otherwise` is the page for roles that collect nothing.
+ * Scans a store card and opens the acting role's collection form with the scanned text.
+ * `otherwise` is the page for roles that do not collect.
  */
 export async function scanStoreCard(otherwise?: PagePath): Promise<void> {
   if (!(await requestPermissions(['storage', 'camera']))) return

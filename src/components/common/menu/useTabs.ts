@@ -5,10 +5,10 @@ import { getToken } from '@/store/authStorage'
 import { appStore } from '@/store/user'
 
 /**
- * What a tab page hands to its tab bar: `<tabBar v-bind="tabs" />`. It marks its own tab by its path,
- * since the store forgets the tab at a reload and names the scan tab after a scan. A page that is
- * none of the tabs marks none, so that each of them can be tapped. Without menus the home comes
- * first, which loads them or leads to the log-in; only "mine" has something to say to nobody.
+ * Returns the props of a page's tab bar: `<tabBar v-bind="tabs" />`. The active tab is found by the
+ * page's path, because the store loses it on a reload and points at the scan tab after a scan.
+ * Without menus it redirects to the home, which loads them or opens the log-in; only "mine" can be
+ * shown while logged out.
  */
 export function useTabs(): { list: RoleMenuItem[]; active: number } {
   const { path } = usePage()

@@ -10,8 +10,8 @@ function workEntries(tabs: readonly RoleMenuItem[]): RoleMenuItem[] {
 }
 
 /**
- * The work menus of the acting role in one row, groups opened up. Where they don't fit, the last
- * place is left for the tile that leads to all of them.
+ * Returns the acting role's work menus as a flat list. If they don't fit, the last place is left
+ * for the "全部" tile.
  */
 export function workMenu(tabs: readonly RoleMenuItem[], isOpen = false): RoleMenuItem[] {
   const entries = workEntries(tabs).flatMap((entry) =>
@@ -20,11 +20,11 @@ export function workMenu(tabs: readonly RoleMenuItem[], isOpen = false): RoleMen
   return entries.length > shownAtMost && !isOpen ? entries.slice(0, shownAtMost - 1) : entries
 }
 
-/** The tiles that register a collection and so need to know where it goes. */
+/** Returns true for the tiles that register a collection, which needs today's warehouse. */
 export const needsWarehouse = (menuKey: string | undefined) =>
   ['collectDC', 'collectFY', 'collectZHWF'].includes(menuKey ?? '')
 
-/** All work menus in their groups; those that stand alone come first, together. */
+/** Returns all work menus by group; ungrouped ones come first. */
 export function menuGroups(
   tabs: readonly RoleMenuItem[],
 ): { menuName: string; children: RoleMenuItem[] }[] {

@@ -5,9 +5,8 @@ import { getToken } from '@/store/authStorage'
 import { appStore } from '@/store/user'
 
 /**
- * After another role, company, warehouse or vehicle: loads the user and his menus anew and rebuilds
- * the app from "mine". That happens wherever he has gone meanwhile, since every open page is outdated,
- * unless he has logged out.
+ * Reloads the user and menus after a switch of role, company, warehouse or vehicle, then relaunches
+ * at "mine". Every open page is outdated, so it relaunches from any page unless the user logged out.
  */
 export async function finishSwitch(): Promise<boolean> {
   if (!(await appStore.GetUseInfoAll())) return false

@@ -4,8 +4,8 @@ import { removeStored } from '@/runtime/storage'
 import { appStore } from '@/store/user'
 
 /**
- * Asks, logs out and opens the log-in page. The stored drafts named in `drafts` go with the session,
- * and only once it has ended: a log-out that fails loses nothing.
+ * Asks for confirmation, logs out and opens the log-in page. The stored `drafts` are removed only
+ * after a successful log-out.
  */
 export async function logOut(drafts: readonly string[] = []): Promise<boolean> {
   const { confirm } = await showDialog({ text: '是否确定退出登录？' })

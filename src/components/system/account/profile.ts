@@ -2,7 +2,7 @@ import type { UserProfile } from '@/api/userMenuApi'
 
 export type ProfileFaults = { [K in keyof UserProfile]?: string }
 
-/** The first broken rule of each field. */
+/** Returns the first error message of each field. */
 export function profileFaults({ nickName, phonenumber, email }: UserProfile): ProfileFaults {
   const faults: ProfileFaults = {}
   if (!nickName) faults.nickName = '用户昵称不能为空'

@@ -1,7 +1,8 @@
 import { appConfig } from '@/appConfig'
+import { isMissing } from '@/utils/serverData'
 import { isStrongPassword, passwordRuleText } from './password'
 
-/** What applicants of both kinds fill in; a person sends only a part of it. */
+/** The blank form for both kinds of applicant; a person sends only part of it. */
 export const newRegistration = (portType?: string) => ({
   clientId: appConfig.appClientId,
   grantType: 'sms',
@@ -55,9 +56,7 @@ const landline = /^(\d{4}-)?\d{7,8}(-\d+)?$/
 export const identityCard =
   /^[1-9]\d{5}(18|19|20|21|22)\d{2}(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])\d{3}[\dXx]$/
 
-const isMissing = (value: unknown) => value === '' || value === undefined || value === null
-
-/** The first thing that keeps an application from being sent. */
+/** Returns the first error message of an application. */
 export function registrationFault(
   form: Registration,
   applicant: Applicant,

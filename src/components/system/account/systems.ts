@@ -28,7 +28,7 @@ export const chosenSystem = () => Number(getStored('menuIndex')) || 0
 
 export type Destination = 'home' | 'batteries' | 'driver' | 'chooser' | 'refused'
 
-/** Where a company's user lands who has logged in for a system. */
+/** Returns where a user lands after logging in for a system. */
 export function destinationOf(system: number, companyType: string | undefined): Destination {
   if (companyType === 'GF') return system === 1 || system === 5 ? 'refused' : 'chooser'
   if (system === 5) return companyType === 'HS' ? 'batteries' : 'refused'
@@ -60,7 +60,7 @@ export function openSystem(system: number, companyType: string | undefined): voi
   void open[destinationOf(system, companyType)]()
 }
 
-/** A tap on a tile of the chooser. */
+/** Opens the system whose tile was tapped. */
 export function goSystem(system: number): void {
   setStored('menuIndex', system)
   const webApp = webApps[system]

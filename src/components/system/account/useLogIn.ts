@@ -14,10 +14,10 @@ import { useSubmit } from '@/composables/useSubmit'
 
 /**
  * Logging in by password or SMS code, with remembered credentials and the reset of a password.
- * `enter` runs in the new session, loads what it needs and answers true when it leaves the page.
+ * `enter` runs in the new session, loads what it needs and returns true when it leaves the page.
  */
 export function useLogIn(enter: () => Promise<unknown>) {
-  // Whoever stands here is logged out, also when he never logs in again.
+  // Showing a log-in page ends the current session.
   onPageShow(() => {
     setToken('')
     appStore.SET_TOKEN('')
@@ -80,7 +80,7 @@ export function useLogIn(enter: () => Promise<unknown>) {
     return undefined
   }
 
-  /** Tells what is still missing. */
+  /** Returns false and shows a toast when a field is empty. */
   function isComplete(): boolean {
     const fault = missing()
     if (fault) modal.msgError(fault)

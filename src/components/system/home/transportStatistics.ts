@@ -2,18 +2,18 @@ import type { CarStatistics, PersonStatistics, TransportVolume } from '@/api/tra
 import type { Figure } from '@/components/common/display/FigureTiles.vue'
 import { wastePie, type PieData } from '@/components/common/chart/pieSlices'
 
-/** One statistic as the home shows it; without a reply yet it has captions and no pie. */
+/** One statistic as the home shows it; until it has loaded it has captions but no pie. */
 export interface StatisticView {
   heading: string
   figures: Figure[]
   pie: PieData | undefined
 }
 
-type Count = [label: string, slice: string, value: number | undefined]
+type Count = [label: string, slice: string, value: number | null | undefined]
 
 function countView(heading: string, currentIndex: 0 | 1, counts: Count[]): StatisticView {
   const unit = currentIndex === 0 ? '辆' : '人'
-  const seriesData = counts.map(([, name, value]) => ({ name, value: value ?? 0 }))
+  const seriesData = counts.map(([, name, value]) => ({ name, value: Number(value ?? 0) }))
   const hasReply = counts.some(([, , value]) => value !== undefined)
   return {
     heading,
@@ -24,7 +24,7 @@ function countView(heading: string, currentIndex: 0 | 1, counts: Count[]): Stati
   }
 }
 
-export const carView = (data: Partial<CarStatistics> = {}) =>
+export const carView = (data: CarStatistics = {}) =>
   countView('车辆概览', 0, [
     ['运输车辆总数', '总数', data.totalCar],
     ['执行中车辆数', '执行中', data.inProgressCar],
@@ -32,7 +32,7 @@ export const carView = (data: Partial<CarStatistics> = {}) =>
     ['维护中车辆数', '维护中', data.maintenanceCar],
   ])
 
-export const personView = (data: Partial<PersonStatistics> = {}) =>
+export const personView = (data: PersonStatistics = {}) =>
   countView('运输人员概览', 1, [
     ['运输人员总数', '总数', data.totalPerson],
     ['执行任务人员', '执行中', data.inProgressPerson],

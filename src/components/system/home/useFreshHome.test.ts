@@ -8,7 +8,7 @@ vi.mock('@/runtime/pages', async (original) => ({
   currentRoute: () => route,
 }))
 
-test('loads every ten seconds on the home only, and never twice at a time', async () => {
+test('reloads every ten seconds on the home only, and never twice at a time', async () => {
   vi.useFakeTimers()
   const answers: (() => void)[] = []
   const load = vi.fn(() => new Promise<void>((resolve) => answers.push(resolve)))
@@ -17,8 +17,8 @@ test('loads every ten seconds on the home only, and never twice at a time', asyn
     render: () => null,
   })
 
-  // The first load takes longer than a beat.
-  await vi.advanceTimersByTimeAsync(25_000)
+  // The first reload takes longer than the interval.
+  await vi.advanceTimersByTimeAsync(35_000)
   expect(load).toHaveBeenCalledTimes(1)
   answers.pop()?.()
   await vi.advanceTimersByTimeAsync(5_000)

@@ -4,8 +4,8 @@ import { useTimers } from '@/runtime/timers'
 import { onPageReturn } from '@/composables/onPageReturn'
 
 /**
- * Keeps a dashboard fresh: loads it now, every ten seconds while the home is on top, at each return
- * to it and when it is pulled down. On a slow line a load is not overtaken by the next one.
+ * Reloads a dashboard every ten seconds while the home is on top, on each return to it and on a
+ * pull-down. On a slow line a reload is skipped while the previous one is still running.
  */
 export function useFreshHome(load: () => Promise<unknown>): void {
   let running: Promise<unknown> | undefined
@@ -16,5 +16,4 @@ export function useFreshHome(load: () => Promise<unknown>): void {
   })
   onPageReturn(refresh)
   onPullDown(refresh)
-  void refresh()
 }

@@ -1,11 +1,11 @@
 import { ref } from 'vue'
-import { isOk } from '@/api/request'
 import { updateBinding as bind } from '@/api/socialSourceDriverApi'
+import { send } from '@/composables/send'
 
 /**
- * Keeps which warehouse today's collections go to, for a host of `indexHousen`: its event
- * "updateBinding" goes to `updateBinding`, `reload` is its `getQueryWareHousen`. Choices are sent
- * one after the other, and only what the server has taken counts.
+ * Holds today's receiving warehouse for a host of `indexHousen`. Pass that component's event to
+ * `updateBinding` and its `getQueryWareHousen` as `reload`. Choices are sent in order, and count
+ * only once the server has accepted them.
  */
 export function useTodayWarehouse(reload: (bound: string) => Promise<unknown> | undefined) {
   const storeId = ref('')
@@ -13,10 +13,9 @@ export function useTodayWarehouse(reload: (bound: string) => Promise<unknown> | 
   let sent: Promise<unknown> = Promise.resolve()
 
   async function choose(wareHouseId: string) {
-    const reply = await bind({ wareHouseId }).catch(() => undefined)
-    if (isOk(reply)) storeId.value = wareHouseId
-    // The row may have been read while the choice was on its way, or show one that was refused.
-    if (--waiting === 0) await reload(storeId.value)?.catch(() => {})
+    if (await send(() => bind({ wareHouseId }))) storeId.value = wareHouseId
+    // The row may show a stale binding or a refused choice.
+    if (--waiting === 0) await reload(storeId.value)
   }
 
   function updateBinding(id: string | undefined, isChoice = false): void {
