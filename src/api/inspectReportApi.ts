@@ -1,6 +1,7 @@
+import type { Id, Served } from '@/utils/serverData'
 import { getData, getRows, post, type Params } from './request'
 
-/** A line of what was tested; every field is free text. */
+/** One test item; every field is free text. */
 export interface TestItem {
   testItems: string
   testResult: string
@@ -15,10 +16,10 @@ export interface FileEntry {
   fileUrl: string
 }
 
-/** What both kinds of report have in common. */
+/** Fields shared by lab reports and environment reports. */
 interface Report {
   id?: string
-  /** Names and addresses of the files, each joined by commas. */
+  /** File names and URLs, each joined by commas. */
   fileName?: string | null
   fileUrl?: string | null
   inspectList?: TestItem[] | null
@@ -58,7 +59,7 @@ export interface InspectEnvironment extends Report {
   createTime?: string
 }
 
-/** A report made of its files: "PZ" photos, "WJ" a document. */
+/** A report made of uploaded files: "PZ" photos, "WJ" a document. */
 export interface FileReport {
   isHand: 'PZ' | 'WJ'
   fileList: FileEntry[]
@@ -85,10 +86,10 @@ const reports = '/biz/app/inspectReport'
 const environment = '/biz/app/inspectEnvironment'
 
 export const getInspectReportList = (query: Params) =>
-  getRows<InspectReport>(`${reports}/getInspectReportList`, query)
+  getRows<Served<InspectReport>>(`${reports}/getInspectReportList`, query)
 
 export const getInspectReportById = (query: { id: string }) =>
-  getData<InspectReport>(`${reports}/getInspectReportById`, query)
+  getData<Served<InspectReport>>(`${reports}/getInspectReportById`, query)
 
 export const inspectReportHandAdd = (report: InspectReport) => post(`${reports}/handAdd`, report)
 
@@ -100,19 +101,19 @@ export const uploadFile = (report: FileReport & ReportedBatch & { type: string }
 export const delInspectReport = (id: string) => getData(`${reports}/${encodeURIComponent(id)}`)
 
 export const getWasteProduceList = (query: { code: string }) =>
-  getData<ProducedBatch[]>(`${reports}/getWasteProduceList`, query)
+  getData<Served<ProducedBatch>[]>(`${reports}/getWasteProduceList`, query)
 
 export const getInputStorageList = (query: Params) =>
   getData(`${reports}/getInputStorageList`, query)
 
 export const getcompany = (query: { companyType: string }) =>
-  getData<{ id: string; companyName: string }[]>('/biz/app/company/getList', query)
+  getData<Served<{ id: Id; companyName: string }>[]>('/biz/app/company/getList', query)
 
 export const getEnvironmentList = (query: Params) =>
-  getRows<InspectEnvironment>(`${environment}/getInspectReportList`, query)
+  getRows<Served<InspectEnvironment>>(`${environment}/getInspectReportList`, query)
 
 export const getEnvironmentReportById = (query: { id: string }) =>
-  getData<InspectEnvironment>(`${environment}/getInspectReportById`, query)
+  getData<Served<InspectEnvironment>>(`${environment}/getInspectReportById`, query)
 
 export const environmentHandAdd = (report: InspectEnvironment) =>
   post(`${environment}/handAdd`, report)

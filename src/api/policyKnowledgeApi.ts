@@ -1,8 +1,8 @@
 import { getData } from './request'
 
-/** A standard, a policy or a regulation, with those below it. */
+/** A standard, a policy or a regulation, with its children. */
 export interface PolicyNode {
-  name: string
+  name?: string | null
   childList?: PolicyNode[] | null
   /** HTML; empty for a mere heading. */
   details?: string | null

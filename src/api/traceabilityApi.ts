@@ -1,8 +1,9 @@
+import type { Served } from '@/utils/serverData'
 import { getData } from './request'
 
 type Text = string | null | undefined
 
-/** The package itself, and the companies on its way. */
+/** The package and the companies that handle it. */
 export interface TracedWaste {
   figureCode: string
   cfCompanyName: string
@@ -50,14 +51,14 @@ type Deeds =
   | 'hsYSEndTime'
 
 export interface TraceabilityInfo extends Partial<Record<Deeds, Text>> {
-  wasteInfo: Partial<TracedWaste>
-  /** Words of the title of the step that the package has reached. */
+  wasteInfo?: Served<TracedWaste> | null
+  /** Part of the title of the current step. */
   status: Text
   /** "WFRC" into a warehouse, "WWLYCZ" to another unit, else the producer's own. */
   disposition: Text
   /** "WLWF" waste from outside. */
   wasteSource: Text
-  /** The way includes a weigh ticket. */
+  /** Whether the flow includes a weigh ticket. */
   isConfirmWeight?: boolean | null
 }
 

@@ -1,3 +1,4 @@
+import type { Served } from '@/utils/serverData'
 import { getData, serverRequest, type DataReply, type Params } from './request'
 
 export interface ListedWaste {
@@ -6,14 +7,14 @@ export interface ListedWaste {
   features: string
 }
 
-export const getWasteTypeList = () => getData<{ typeName: string }[]>('/biz/wasteType/list')
+export const getWasteTypeList = () => getData<Served<{ typeName: string }>[]>('/biz/wasteType/list')
 
 export const getCategoryIndustry = () =>
-  getData<{ name: string }[]>('/system/categoryIndustry/allList')
+  getData<Served<{ name: string }>[]>('/system/categoryIndustry/allList')
 
-/** The note to the list stands beside `data`. */
+/** The explanatory note comes beside `data`, not inside it. */
 export const getKnHazardousWasteList = (params: Params) =>
-  serverRequest<DataReply<{ wasteList?: ListedWaste[] }> & { explain?: string }>({
+  serverRequest<DataReply<Served<{ wasteList: ListedWaste[] }>> & { explain?: string | null }>({
     url: '/biz/app/know/getKnHazardousWasteList',
     params,
   })

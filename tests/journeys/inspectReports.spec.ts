@@ -33,7 +33,7 @@ test('photos of a lab report go to the batch that was found', async ({ page, log
   await code.fill(found)
   await popup.getByRole('button', { name: found }).click()
 
-  // One photo is lost on the way and sent again.
+  // One upload fails and is retried.
   await desk.post('faults', { path: '/system/oss/upload', kind: '500', times: 1 })
   const choosing = page.waitForEvent('filechooser')
   await choose.click(calmly)
@@ -63,6 +63,7 @@ test('a lab report is typed, and corrected until it is confirmed', async ({ page
   await expect(page.getByText('化验单类型不能为空！').first()).toBeVisible()
   await page.getByRole('button', { name: /^化验单类型/ }).click()
   await page.getByRole('option', { name: '入厂检测' }).click()
+  await expectNotice(page, '废物重量不能为空！', () => submit.click())
   const weight = page.getByLabel('废物重量/吨')
   await weight.fill('1.2345')
   await weight.blur()
@@ -79,6 +80,7 @@ test('a lab report is typed, and corrected until it is confirmed', async ({ page
   await page.getByLabel('测试项目').fill('pH值')
   const addLine = page.getByRole('button', { name: '添加行' })
   await addLine.click()
+  await expect(page.getByLabel('测试项目').nth(1)).toBeInViewport()
   await addLine.click()
   await page.getByLabel('测试项目').nth(1).fill('铅')
   await page.getByLabel('测试项目').nth(2).fill('镉')
@@ -90,6 +92,12 @@ test('a lab report is typed, and corrected until it is confirmed', async ({ page
   const first = page.getByRole('listitem').first()
   await first.getByRole('button', { name: '修改' }).click()
   await expect(page.getByLabel('测试项目').nth(1)).toHaveValue('镉')
+  const code = page.getByLabel('产生批次编码')
+  const [storedCode, storedWeight] = [await code.inputValue(), await weight.inputValue()]
+  await code.fill(storedCode.slice(0, -1))
+  await expect(weight).toHaveValue('')
+  await code.fill(storedCode)
+  await expect(weight).toHaveValue(storedWeight)
   await page.getByLabel('测试结果').first().fill('A&B #5%')
   await submit.click()
   await first.getByRole('button', { name: '查看' }).click()

@@ -43,6 +43,14 @@ export const pageQueries: {
     '/crmApp/clientInfo/list',
     (row) => ({ id: row['id'], type: 'edit' }),
   ],
+  '/pages/system/common/work/detectionManagement/detectionReport/handAdd': [
+    '/biz/app/inspectReport/getInspectReportList',
+    (row) => ({ id: row['id'], type: 'edit' }),
+  ],
+  '/pages/system/common/work/detectionManagement/environmentReport/handAdd': [
+    '/biz/app/inspectEnvironment/getInspectReportList',
+    (row) => ({ id: row['id'], type: 'edit' }),
+  ],
   '/pages/system/crm/customer/customerDetails': [
     '/crmApp/clientInfo/list',
     (row) => ({ id: row['id'] }),

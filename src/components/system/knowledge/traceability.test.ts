@@ -14,7 +14,7 @@ const atProducer: TraceabilityInfo = {
 }
 const atCollector = { ...atProducer, hsReTime: '12:00', hsZYTime: '13:00' }
 const atPlant = { ...atCollector, hsYSEndTime: '18:00' }
-/** A record that tells no times. */
+/** A record without times. */
 const bare = { ...atProducer, cfTime: '', rkTime: '', zyTime: '' }
 
 test.each([
@@ -26,7 +26,7 @@ test.each([
   ['', atCollector, '收集单位发起转运申请'],
   ['', bare, '产废登记'],
   ['报废', atCollector, '产废登记'],
-])('a package at "%s" stands where its record has come to', (status, info, title) => {
+])('a package at "%s" is at the last step its record has reached', (status, info, title) => {
   const steps = traceSteps(info)
   expect(steps[activeStep(steps, status)]?.title).toBe(title)
 })

@@ -3,7 +3,7 @@ import type { TraceabilityInfo } from '@/api/traceabilityApi'
 export interface TraceStep {
   title: string
   desc: string
-  /** Whether the record says when it was done. */
+  /** Whether the record has a time for this step. */
   isDone: boolean
 }
 
@@ -15,9 +15,10 @@ const step = (
   time?: string | null,
 ): TraceStep => ({ title: join(...titles), desc: join(user, time), isDone: !!time })
 
-/** The way of a package from the producer's registration to the disposal plant. */
+/** Returns a package's steps from the producer's registration to the disposal plant. */
 export function traceSteps(info: TraceabilityInfo): TraceStep[] {
-  const { wasteInfo: waste, carNum, ysUser, hsPCCarNum, hsYSUser } = info
+  const waste = info.wasteInfo ?? {}
+  const { carNum, ysUser, hsPCCarNum, hsYSUser } = info
   return [
     step(['产废登记'], info.cfUser, info.cfTime),
     step(['产废入库确认'], info.rkUser, info.rkTime),
@@ -44,8 +45,8 @@ export function traceSteps(info: TraceabilityInfo): TraceStep[] {
 }
 
 /**
- * How far the package has come. The words of its status stand in the titles of several steps; what
- * has not been done yet is not meant. Without a status the record itself tells.
+ * Returns the index of the current step. The status text may match several titles; the last
+ * completed match wins. Without a status it is the last completed step.
  */
 export function activeStep(steps: readonly TraceStep[], status: string | null | undefined): number {
   const named = steps.flatMap(({ title }, at) => (title.includes(status ?? '') ? [at] : []))

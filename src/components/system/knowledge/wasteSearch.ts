@@ -1,7 +1,7 @@
 import type { ListedWaste } from '@/api/wasteListApi'
 import { searchKeyWordList } from '@/utils/common'
 
-/** Chinese words are looked for among the aliases, anything else among the codes. */
+/** Searches the aliases for a Chinese keyword, and the codes for any other. */
 export function searchWastes(wastes: readonly ListedWaste[], keyword: string): ListedWaste[] {
   const text = keyword.trim()
   if (!text) return []

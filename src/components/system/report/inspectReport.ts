@@ -1,12 +1,16 @@
 import type { InspectReport, ProducedBatch, TestItem } from '@/api/inspectReportApi'
+import type { StatusStates } from '@/components/common/display/status'
 import { exact } from '@/utils/decimal'
+import { textOf, type Served } from '@/utils/serverData'
+
+export const reportStates: StatusStates = { YQR: { text: '已确认', tone: 'theme' } }
 
 export interface ReportFile {
   name: string
   url: string
 }
 
-/** The files of a report, whose names and addresses come joined by commas. */
+/** Returns a report's files; the server joins their names and URLs with commas. */
 export function reportFiles(report: {
   fileName?: string | null
   fileUrl?: string | null
@@ -20,14 +24,14 @@ export function reportFiles(report: {
   return urls.map((url, at) => ({ url, name: (isPaired && names[at]) || `附件${at + 1}` }))
 }
 
-/** What opens a file, by the ending that its address names behind the server. */
+/** Returns how to open a file, judged by the extension in its URL path. */
 export function fileKind(url: string): 'picture' | 'document' | undefined {
   const path = url.replace(/^\w+:\/\/[^/]*/, '')
   if (/\.(png|jpe?g)(?![a-z])/i.test(path)) return 'picture'
   return /\.(docx?|xlsx?|pptx?|pdf)(?![a-z])/i.test(path) ? 'document' : undefined
 }
 
-/** Tonnes typed by hand: more than nothing, to the kilogram. */
+/** Validates a typed weight in tonnes: above zero, at most three decimals. */
 export function weightFault(weight: string | number): string {
   const text = String(weight)
   if (!text || !exact(text).gt(0)) return '废物重量必须大于零！'
@@ -43,17 +47,24 @@ export const blankItem = (): TestItem => ({
   remark: '',
 })
 
-/** What a report by hand takes over from its batch, and loses with it. */
-export const batchFields = (batch?: ProducedBatch) => ({
-  receiptId: batch?.id ?? '',
-  cfCompanyId: batch?.companyId ?? '',
-  cfCompanyName: batch?.cfCompanyName ?? '',
-  wasteId: batch?.wasteId ?? '',
-  wasteName: batch?.wasteName ?? '',
-  wasteCode: batch?.wasteCode ?? '',
-  wasteAliasName: batch?.wasteAliasName ?? '',
+/** Returns the form fields that a batch fills; blank ones without a batch. */
+export const batchFields = (batch?: Served<ProducedBatch>) => ({
+  receiptId: textOf(batch?.id),
+  cfCompanyId: textOf(batch?.companyId),
+  cfCompanyName: textOf(batch?.cfCompanyName),
+  wasteId: textOf(batch?.wasteId),
+  wasteName: textOf(batch?.wasteName),
+  wasteCode: textOf(batch?.wasteCode),
+  wasteAliasName: textOf(batch?.wasteAliasName),
   weight: batch?.weight ?? '',
 })
+
+/** Returns the message for the first missing field; this order differs from the screen's. */
+export function missingField({ type, weight, generationCode }: InspectReport): string {
+  if (!type) return '化验单类型不能为空！'
+  if (weight === '') return '废物重量不能为空！'
+  return generationCode.trim() ? '' : '产生批次编码不能为空！'
+}
 
 export const blankReport = (): InspectReport => ({
   type: '',

@@ -1,45 +1,53 @@
 import { ref, type Ref } from 'vue'
 import type { TestItem } from '@/api/inspectReportApi'
 import type { DataReply } from '@/api/request'
-import { isOk } from '@/api/request'
-import { modal } from '@/runtime/modal'
-import { showLoading, showToast } from '@/runtime/notices'
+import { send } from '@/composables/send'
+import { showToast } from '@/runtime/notices'
 import { usePage, type PagePath } from '@/runtime/pages'
+import { fillForm, type Served } from '@/utils/serverData'
 import { blankItem } from './inspectReport'
 import { useFields } from '@/composables/useFields'
 import { useRecord } from '@/composables/useRecord'
 import { returnTo, useSubmit } from '@/composables/useSubmit'
 
-/** A report entered by hand: added, viewed or edited, with the lines of what was tested. */
+type StoredReport = Served<{ inspectList: TestItem[] }>
+
+/** Adds, shows or edits a report that is entered by hand, with its test items. */
 export function useReportForm<T extends { inspectList?: TestItem[] | null }>(options: {
   blank: () => T
-  load: (query: { id: string }) => Promise<DataReply<T>>
+  load: (query: { id: string }) => Promise<DataReply<StoredReport>>
   add: (report: T) => Promise<DataReply>
   edit: (report: T) => Promise<DataReply>
+  /** Returns the message for the first missing field, or "". */
+  missing?: (report: T) => string
   list: PagePath
 }) {
   const { type = 'add', id = '' } = usePage().query
   const form = ref(options.blank()) as Ref<T>
   const items = ref([blankItem()])
 
-  const record = useRecord(
-    async () =>
-      type === 'add' ? { code: 200, data: options.blank() } : await options.load({ id }),
-    (found) => {
-      form.value = { ...found }
-      if (found.inspectList?.length) items.value = structuredClone(found.inspectList)
+  const record = useRecord<StoredReport>(
+    () => (type === 'add' ? Promise.resolve({ code: 200, data: {} }) : id && options.load({ id })),
+    (stored) => {
+      // An edit sends the whole stored record back.
+      form.value = { ...stored, ...fillForm(options.blank(), stored as Partial<T>) }
+      const storedItems = (stored.inspectList ?? []).map((item) => ({
+        ...item,
+        ...fillForm(blankItem(), item),
+      }))
+      if (storedItems.length) items.value = storedItems
     },
   )
 
   const fields = useFields()
   const { submit, isBusy } = useSubmit(async () => {
-    const fault = fields.validate()
-    if (fault) return showToast(fault)
-    const close = showLoading('正在提交...')
+    if (!fields.check({ skipRequired: true })) return
+    const missing = options.missing?.(form.value)
+    if (missing) return showToast(missing)
     const report = { ...form.value, inspectList: items.value }
-    const reply = await (type === 'add' ? options.add(report) : options.edit(report)).finally(close)
-    if (!isOk(reply)) return
-    modal.msgSuccess('提交成功')
+    const save = type === 'add' ? options.add : options.edit
+    const texts = { loading: '正在提交...', done: '提交成功', failed: '提交失败' }
+    if (!(await send(() => save(report), texts))) return
     await returnTo(options.list)
     return true
   })

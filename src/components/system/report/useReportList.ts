@@ -1,11 +1,13 @@
 import { openDocument } from '@/api/download'
 import type { FileEntry } from '@/api/inspectReportApi'
-import { isOk, type DataReply, type ListReply } from '@/api/request'
+import type { DataReply, ListReply } from '@/api/request'
+import { onRefresh } from '@/composables/refreshPages'
+import { send } from '@/composables/send'
 import { pickFiles } from '@/runtime/files'
-import { modal } from '@/runtime/modal'
 import { showDialog, showLoading, showToast } from '@/runtime/notices'
-import { exposeToPages, onPullDown, openPage, type PagePath } from '@/runtime/pages'
+import { onPullDown, openPage, type PagePath } from '@/runtime/pages'
 import { requestPermissions } from '@/runtime/permissions'
+import type { Id } from '@/utils/serverData'
 import { fileKind, type ReportFile } from './inspectReport'
 import { PicturePreview } from '@/utils/ranvo'
 import { usePagedList } from '@/composables/usePagedList'
@@ -14,39 +16,39 @@ import { choosePictures, useUploads } from '@/composables/useUploads'
 
 export type ReportKind = 'image' | 'file'
 
-/** The reports of one kind: listed, opened, deleted, and made of files. */
-export function useReportList<T extends { id?: string }>(options: {
+/** Lists, opens, deletes and uploads the reports of one kind. */
+export function useReportList<T extends { id?: Id | null }>(options: {
   load: (page: { pageNum: number; pageSize: number }) => Promise<ListReply<T>>
   remove: (id: string) => Promise<DataReply>
   form: PagePath
-  /** Where the server takes the files, when that is not the common path. */
+  /** Upload path, if it is not the common one. */
   url?: string
-  /** The list begins anew. */
+  /** Called whenever the list reloads. */
   onRefresh?: () => void
 }) {
-  const list = usePagedList<T>({ load: options.load })
+  const list = usePagedList({ load: options.load })
   const forget = () => options.onRefresh?.()
   onPullDown(forget)
+  onRefresh(forget)
 
   function refresh() {
     forget()
     return list.refresh()
   }
-  exposeToPages({ refresh })
 
   const { submit: remove } = useSubmit(async ({ id }: T) => {
     const { confirm } = await showDialog({ text: '请确认是否删除选中化验单！' })
     if (!confirm || !id) return
-    const close = showLoading('处理中,请稍后...')
-    if (!isOk(await options.remove(id).finally(close))) return
-    modal.msgSuccess('删除成功！')
-    void refresh()
+    const texts = { loading: '处理中,请稍后...', done: '删除成功！', failed: '删除失败！' }
+    if (!(await send(() => options.remove(String(id)), texts))) return
+    forget()
+    await list.settle()
   })
 
   const uploads = useUploads()
 
-  /** Those of a failed upload can be sent again; nothing when the user gives up. */
-  async function send(files: readonly File[]): Promise<FileEntry[] | undefined> {
+  /** Uploads the files, offering to retry failed ones. Returns undefined if the user gives up. */
+  async function uploadAll(files: readonly File[]): Promise<FileEntry[] | undefined> {
     const sent = new Map<File, FileEntry>()
     for (;;) {
       const close = showLoading('正在上传中...')
@@ -56,8 +58,11 @@ export function useReportList<T extends { id?: string }>(options: {
           uploads.upload(
             file,
             // The server joins the names by commas.
-            ({ url, fileName = file.name }) =>
-              sent.set(file, { fileName: fileName.replaceAll(',', '，'), fileUrl: url }),
+            ({ url, fileName }) =>
+              sent.set(file, {
+                fileName: (fileName ?? file.name).replaceAll(',', '，'),
+                fileUrl: url,
+              }),
             { url: options.url, isQuiet: true },
           ),
         ),
@@ -71,18 +76,17 @@ export function useReportList<T extends { id?: string }>(options: {
     }
   }
 
-  /** Makes a report of files that the user picks; true when it is stored. */
+  /** Picks and uploads files and saves them as a report. Returns true once it is stored. */
   async function report(
     kind: ReportKind,
     save: (report: { isHand: 'PZ' | 'WJ'; fileList: FileEntry[] }) => Promise<DataReply>,
   ): Promise<boolean> {
     const files = kind === 'image' ? await choosePictures(Infinity) : await chooseDocument()
-    const fileList = files.length ? await send(files) : undefined
+    const fileList = files.length ? await uploadAll(files) : undefined
     if (!fileList) return false
-    const close = showLoading('正在上传中...')
-    const reply = await save({ isHand: kind === 'image' ? 'PZ' : 'WJ', fileList }).finally(close)
-    if (!isOk(reply)) return false
-    modal.msgSuccess('上传成功！')
+    const isHand = kind === 'image' ? 'PZ' : 'WJ'
+    const texts = { loading: '正在上传中...', done: '上传成功！', failed: '上传失败！' }
+    if (!(await send(() => save({ isHand, fileList }), texts))) return false
     void refresh()
     return true
   }
@@ -90,7 +94,7 @@ export function useReportList<T extends { id?: string }>(options: {
   const open = (type: 'add' | 'view' | 'edit', row?: T) =>
     openPage(options.form, row?.id ? { type, id: row.id } : { type })
 
-  return { list, refresh, remove, report, open }
+  return { list, remove, report, open }
 }
 
 const endings = ['.docx', '.xlsx', '.pdf', '.doc']
@@ -101,7 +105,7 @@ async function chooseDocument(): Promise<File[]> {
     return []
   }
   const files = await pickFiles({ accept: endings.join() })
-  // Phones offer other files too.
+  // Some pickers ignore `accept`.
   if (files.every(({ name }) => endings.some((end) => name.toLowerCase().endsWith(end)))) {
     return files
   }
