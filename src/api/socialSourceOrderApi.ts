@@ -1,3 +1,4 @@
+import type { Served } from '@/utils/serverData'
 import { getData, post, serverRequest, type ListReply, type Params } from './request'
 
 /** The kinds of collected waste: batteries, engine oil, mixed hazardous waste. */
@@ -89,7 +90,7 @@ export interface OrderPayload {
   generationOrders: CollectionOrderLine[]
 }
 
-/** One order as it is read back. */
+/** A stored order. */
 export interface SocialSource {
   id: string
   accountId: string
@@ -129,7 +130,7 @@ export interface SocialSource {
   generationOrderVoList: CollectionOrderLine[]
 }
 
-/** One line of an order with its order's data. */
+/** An order line with its order's data, as the list returns it. */
 export interface OrderLine {
   id: string
   payNo: string
@@ -140,6 +141,7 @@ export interface OrderLine {
   tripartiteName: string
   hsCompanyName: string
   companyName: string
+  tripartiteAddress: string
   latitude: number | string
   longitude: number | string
   wasteName: string
@@ -150,17 +152,20 @@ export interface OrderLine {
   crateTime?: string
 }
 
-export interface OrderListReply extends ListReply<OrderLine> {
-  totalWeight?: number | string
+export type ServedOrder = Served<SocialSource, 'id'>
+export type ServedOrderLine = Served<OrderLine, 'id' | 'payNo'>
+
+export interface OrderListReply extends ListReply<ServedOrderLine> {
+  totalWeight?: number | string | null
 }
 
 export const getOrderList = (params: Params) =>
   serverRequest<OrderListReply>({ url: '/biz/socialSource/list', params })
 
 export const getOrderDetails = (query: { id: string }) =>
-  getData<SocialSource>('/biz/socialSource/cfGetInfo', query)
+  getData<ServedOrder>('/biz/socialSource/cfGetInfo', query)
 
 export const getOrderStatus = (query: { id: string }) =>
-  getData<{ status: OrderStatus }>('/biz/socialSource/getOrderStatus', query)
+  getData<Served<{ status: OrderStatus }>>('/biz/socialSource/getOrderStatus', query)
 
 export const postOrderEdit = (order: OrderPayload) => post('/biz/socialSource/edit', order)

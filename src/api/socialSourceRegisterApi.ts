@@ -1,3 +1,4 @@
+import type { Served } from '@/utils/serverData'
 import { callAssumed } from './assumedEndpoints'
 import type { DataReply } from './request'
 import type { OrderPayload } from './socialSourceOrderApi'
@@ -8,11 +9,11 @@ export interface CreatedOrder {
   redirectAppUrl?: string
 }
 
-export interface BatteryCatalogueEntry {
+export type BatteryCatalogueEntry = Served<{
   ampereNum: number
   /** Kilograms a piece. */
   weight: number
-}
+}>
 
 export const addSocialSource = (order: OrderPayload) =>
   callAssumed<DataReply<CreatedOrder>>('addSocialSource', order)

@@ -1,3 +1,4 @@
+import type { Id, Served } from '@/utils/serverData'
 import { getData, getRows, post, serverRequest, type ListReply, type Params } from './request'
 
 export type StoreKind = 'DC' | 'FY' | 'FYDC'
@@ -44,11 +45,13 @@ export interface SocialStore {
   wasteRelationId: string
   oilList: StoreOil[]
   wasteRelationList?: { id: string; wasteCode: string }[]
-  /** The user may delete it, or change it. */
+  /** Whether the user may delete it, and edit it. */
   isDel?: boolean
   isPower?: boolean
   intelligentOilNum?: number
 }
+
+export type ServedStore = Served<SocialStore, 'unitCode' | 'userId'>
 
 export interface WasteCompanyRelation {
   id: string
@@ -56,8 +59,10 @@ export interface WasteCompanyRelation {
   typeName: string
   wasteName: string
   /** 0: a contract is signed for this code. */
-  isContract: number
+  isContract: Id | null
 }
+
+export type ServedRelation = Served<WasteCompanyRelation, 'id'>
 
 export interface FlowApprover {
   id: string
@@ -101,19 +106,19 @@ export interface ClientInfo {
   operator: string
 }
 
-export interface StoreListReply extends ListReply<SocialStore> {
+export interface StoreListReply extends ListReply<ServedStore> {
   /** Drums of all stores that match. */
-  oilTotal?: number
+  oilTotal?: number | null
 }
 
 export const getStoreInfoList = (params: Params) =>
   serverRequest<StoreListReply>({ url: '/system/socialStore/getStoreList', params })
 
 export const getStoreInfo = (query: { unitCode: string }) =>
-  getData<SocialStore>('/system/socialStore/getStoreInfo', query)
+  getData<ServedStore>('/system/socialStore/getStoreInfo', query)
 
 export const getStoreInfoNew = (query: { unitCode: string }) =>
-  getData<SocialStore>('/system/socialStore/getStoreInfoNew', query)
+  getData<ServedStore>('/system/socialStore/getStoreInfoNew', query)
 
 export const addStoreInfo = (store: Partial<SocialStore>) =>
   post<{ qrCode?: string }>('/system/socialStore/gather', store)
@@ -125,22 +130,22 @@ export const delStoreInfo = (body: { userId: string; delCause: string }) =>
   post('/system/socialStore/delStore', body)
 
 export const getStoreCompany = (params: Params) =>
-  getRows<{ companyName: string }>('/system/socialStore/getQueryList', params)
+  getRows<Served<{ companyName: string }>>('/system/socialStore/getQueryList', params)
 
 export const getStoreContentList = (params: Params) =>
-  getRows<{ nickName: string }>('/system/socialStore/getQueryNickNameList', params)
+  getRows<Served<{ nickName: string }>>('/system/socialStore/getQueryNickNameList', params)
 
 export const getShopOilList = (params: Params) =>
-  getRows<ShopOil>('/biz/storeOil/getShopOilList', params)
+  getRows<Served<ShopOil>>('/biz/storeOil/getShopOilList', params)
 
 export const getShopRecycleList = (params: Params) =>
-  getRows<ShopRecycle>('/biz/storeOil/getShopRecycleList', params)
+  getRows<Served<ShopRecycle>>('/biz/storeOil/getShopRecycleList', params)
 
 export const getPageWasteCodeInfo = (params?: Params) =>
-  getRows<WasteCompanyRelation>('/biz/wasteCompanyRelation/getPageWasteCodeInfo', params)
+  getRows<ServedRelation>('/biz/wasteCompanyRelation/getPageWasteCodeInfo', params)
 
 export const getClientInfoList = (params: Params) =>
-  serverRequest<{ code: number; data?: ClientInfo[]; total?: number }>({
+  serverRequest<{ code: number; data?: Served<ClientInfo>[] | null; total?: number | null }>({
     url: '/crmApp/clientInfo/getList',
     params,
   })

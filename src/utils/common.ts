@@ -31,7 +31,7 @@ export function searchKeyWordList<T extends object>(
 
 /** Masks the middle of a number, or all of it when it is too short to keep both ends. */
 export function maskNumber(
-  text: string | undefined,
+  text: string | null | undefined,
   head: number,
   tail: number,
   sign = '*',
@@ -136,24 +136,36 @@ export const formatDistance = (metres: number): string =>
   metres >= 1000 ? `${exact(metres).div(1000).toFixed(2)} 公里` : `${metres} 米`
 
 export interface MapPoint {
-  latitude?: number | string | undefined
-  longitude?: number | string | undefined
-  name?: string | undefined
+  latitude?: number | string | null | undefined
+  longitude?: number | string | null | undefined
+  name?: string | null | undefined
+  /** Searched for when the coordinates are missing; the name is used when this is missing too. */
+  address?: string | null | undefined
 }
 
-/** Offers the navigation apps of the phone for a place. */
-export async function onMapAPP({ latitude, longitude, name }: MapPoint): Promise<void> {
+function mapAppUri(isBaidu: boolean, { latitude, longitude, name, address }: MapPoint): string {
+  const baiduSource = 'src=andr.baidu.openAPIdemo'
+  if (!Number(latitude) || !Number(longitude)) {
+    const keywords = encodeURIComponent(address || name || '')
+    return isBaidu
+      ? `baidumap://map/geocoder?address=${keywords}&${baiduSource}`
+      : `androidamap://poi?sourceApplication=appname&keywords=${keywords}&dev=0`
+  }
+  const place = encodeURIComponent(name ?? '')
+  const [lat, lon] = [Number(latitude), Number(longitude)]
+  if (isBaidu) {
+    return `baidumap://map/marker?location=${lat},${lon}&title=${place}&coord_type=gcj02&${baiduSource}`
+  }
+  return systemInfo().osName === 'iOS'
+    ? `androidamap://arroundpoi?sourceApplication=softname&keywords=${place}&lat=${lat}&lon=${lon}&dev=0`
+    : `androidamap://viewMap?sourceApplication=appname&poiname=${place}&lat=${lat}&lon=${lon}&dev=1`
+}
+
+/** Lets the user pick a navigation app and opens the place in it. */
+export async function onMapAPP(point: MapPoint): Promise<void> {
   const choice = await showSheet({ title: '选择地图应用', choices: ['百度地图', '高德地图'] })
   if (choice < 0) return
-  const place = encodeURIComponent(name ?? '')
-  const lat = encodeURIComponent(latitude ?? '')
-  const lon = encodeURIComponent(longitude ?? '')
-  const uri =
-    choice === 0
-      ? `baidumap://map/marker?location=${lat},${lon}&title=${place}&coord_type=gcj02&src=andr.baidu.openAPIdemo`
-      : systemInfo().osName === 'iOS'
-        ? `androidamap://arroundpoi?sourceApplication=softname&keywords=${place}&lat=${lat}&lon=${lon}&dev=0`
-        : `androidamap://viewMap?sourceApplication=appname&poiname=${place}&lat=${lat}&lon=${lon}&dev=1`
+  const uri = mapAppUri(choice === 0, point)
   if (!(await openApp(uri))) {
     await showDialog({ text: '本机未安装指定的地图应用', showCancel: false })
   }

@@ -87,7 +87,7 @@ test('a day of collecting, from the choice of the warehouse to the receipt', asy
   await page.getByRole('button', { name: '仓库入库' }).click()
   const own = page.getByRole('listitem').filter({ hasText: order!.generationCode })
   await expect(page.getByText('共9笔')).toBeVisible()
-  await own.getByRole('radio').click()
+  await own.getByRole('checkbox').click()
   await page.getByRole('button', { name: '确认到厂并结束运输' }).click()
   await expect(page.getByRole('heading', { name: '联单运输结束上报' })).toBeVisible()
   await national.getByRole('button', { name: '确认到达' }).click()

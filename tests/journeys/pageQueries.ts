@@ -110,6 +110,22 @@ export const pageQueries: {
     '/biz/socialSource/list',
     (row) => ({ orderId: row['id'] }),
   ],
+  '/pages/system/socialSources/driver/batteryRegise': [
+    '/biz/socialSource/list',
+    (row) => ({ orderId: row['id'] }),
+  ],
+  '/pages/system/socialSources/driver/oilRegise': [
+    '/biz/socialSource/list',
+    (row) => ({ orderId: row['id'] }),
+  ],
+  '/pages/system/socialSources/driver/zhwfRegise': [
+    '/biz/socialSource/list',
+    (row) => ({ orderId: row['id'] }),
+  ],
+  '/pages/system/socialSources/driver/storeRegise': [
+    '/system/socialStore/getStoreList',
+    (row) => ({ unitCode: row['unitCode'] }),
+  ],
   '/pages/system/socialSources/driver/submitOrder': [
     '/biz/socialSource/list?status=DQR',
     (row) => ({ id: row['id'] }),

@@ -25,6 +25,8 @@ import {
   type Order,
 } from '../records/orders'
 import { receiveOrder } from '../records/stockFlow'
+import { restricted } from '../core/access'
+import { isInCollection } from '../records/stores'
 
 const catalogue: Record<string, [ampere: number, weight: number][]> = {
   动力电池: [
@@ -44,7 +46,8 @@ const catalogue: Record<string, [ampere: number, weight: number][]> = {
   ],
 }
 
-export default function orderArea(api: Api, desk: Desk): void {
+export default function orderArea(open: Api, desk: Desk): void {
+  const api = restricted(open, isInCollection)
   const own = (id: unknown, user: Account) => {
     const order = orders.get(id)
     if (collectors.includes(user.roles[0] ?? '') && order.driverId !== user.id) refuse('数据不存在')
@@ -53,7 +56,7 @@ export default function orderArea(api: Api, desk: Desk): void {
 
   api.get('/biz/socialSource/list', ({ query, user }) => {
     const { status, ...rest } = query
-    // "退回" asks for what the warehouse has sent back; labels exist once the store has confirmed.
+    // "YTH" also lists what the warehouse rejected; labels exist once the store has confirmed.
     const wanted: Record<string, string> = { YTH: 'YTH,YTD', label: 'DRK,DCGQR,DHSQR,YRK' }
     const rows = filter(
       ordersOf(user).flatMap(rowsOf),
@@ -127,13 +130,15 @@ export default function orderArea(api: Api, desk: Desk): void {
   })
 
   api.get('/biz/socialSource/getBatteryVarietyList', ({ query }) =>
-    (catalogue[String(query['variety'])] ?? []).map(([ampereNum, weight]) => ({
+    (catalogue[String(query['variety'])] ?? []).map(([ampereNum, weight], at) => ({
+      id: at + 1,
+      type: 'DC',
       ampereNum,
       weight,
     })),
   )
 
-  api.get('/biz/waste/getInfo', ({ query }) => {
+  open.get('/biz/waste/getInfo', ({ query }) => {
     const ids: Record<string, string> = { '900-052-31': '8001', '900-214-08': '8002' }
     const id = ids[String(query['code'])]
     return id && { id, wasteCode: query['code'] }

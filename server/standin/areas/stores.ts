@@ -19,8 +19,9 @@ import {
 } from '../core/engine'
 import { qrPicture } from '../core/files'
 import { orders } from '../records/orders'
-import { drums, drumsOf, places, stores, type Store } from '../records/stores'
+import { drums, drumsOf, places, stores, type Store, isInCollection } from '../records/stores'
 import { relationIds, relations } from '../records/wastes'
+import { restricted } from '../core/access'
 
 type DeletionRequest = FlowApprover & { storeId: string; byRole: string }
 
@@ -87,14 +88,14 @@ const placeOf = (district: unknown) => {
   return { cityCode, districtCode }
 }
 
-/** A region's code begins the codes of all that lies in it, once its noughts are off. */
+/** Without its trailing zeros, a region's code is the prefix of every code within it. */
 const isWithin = (row: Store, code: unknown) =>
   row.districtCode.startsWith(String(code ?? '').replace(/(00)+$/, ''))
 
 const isLeaving = (id: string) =>
   approvals.rows.some((one) => one.storeId === id && one.approverStatus === 'DSP')
 
-/** A driver changes the stores whose waste he collects, an office all. */
+/** Drivers may change only stores of their own kind of waste; the office may change any. */
 const mayChange = (row: Store, role: string) =>
   role === 'dc' || role === 'fy' ? row.accountType.includes(role.toUpperCase()) : true
 
@@ -122,7 +123,8 @@ function removeStore(id: string) {
   for (const drum of drumsOf(id)) drum.storeId = ''
 }
 
-export default function storeArea(api: Api, desk: Desk): void {
+export default function storeArea(open: Api, desk: Desk): void {
+  const api = restricted(open, isInCollection)
   const byCode = (unitCode: unknown) => stores.rows.find((row) => row.unitCode === unitCode)
 
   api.get('/system/socialStore/getStoreList', ({ query, role }) => {
@@ -225,13 +227,17 @@ export default function storeArea(api: Api, desk: Desk): void {
         ...one,
         // The second client has signed for one kind of waste only.
         isContract:
-          query['storeName'] === clients.find('4002')?.clientName && one.id !== '9003' ? 1 : 0,
+          query['storeName'] === clients.find('4002')?.clientName && one.id !== '9003' ? null : 0,
       }))
     return page(filter(rows, query, { wasteCode: 'has' }), { pageSize: 999, ...query })
   })
 
   api.get('/crmApp/clientInfo/getList', ({ query }) => {
-    const { rows, total } = page(filter(clients.rows, query, { clientName: 'has' }), query).body
+    const found = filter(clients.rows, query, { clientName: 'has' }).map((client) => ({
+      ...client,
+      solidWastePwd: null,
+    }))
+    const { rows, total } = page(found, query).body
     return new Reply({ data: rows, total })
   })
 
@@ -298,5 +304,5 @@ export default function storeArea(api: Api, desk: Desk): void {
     },
     ...cities.slice(1),
   ]
-  api.get('/system/area/getDistrictList', () => districts)
+  open.get('/system/area/getDistrictList', () => districts)
 }

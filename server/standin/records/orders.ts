@@ -231,6 +231,7 @@ export const rowsOf = (
     tripartiteName: order.tripartiteName,
     hsCompanyName: order.hsCompanyName,
     companyName: order.tripartiteName,
+    tripartiteAddress: order.tripartiteAddress,
     latitude: order.latitude,
     longitude: order.longitude,
     wasteName: one.wasteName ?? '',

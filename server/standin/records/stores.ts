@@ -1,6 +1,8 @@
 import type { ShopOil, SocialStore, StoreKind, StoreOil } from '../../../src/api/socialStoreApi'
 import { round, table, when } from '../core/engine'
 import { relationIds } from './wastes'
+import type { Call } from '../core/api'
+import { companies } from './accounts'
 
 /** A store is kept under the id that other records know it by; its drums have their own table. */
 export interface Store extends Omit<SocialStore, 'oilList'> {
@@ -140,3 +142,7 @@ export const drums = table<Drum>(() => {
 
 export const drumsOf = (storeId: unknown) =>
   drums.rows.filter((drum) => drum.storeId === String(storeId))
+
+/** Producers and the marketplace take no part in collecting from stores. */
+export const isInCollection = ({ user: { company } }: Call) =>
+  company.companyType !== 'CF' && company.companyId !== companies.marketplace.companyId

@@ -50,6 +50,13 @@ describe('sums of a battery variety', () => {
     expect(totalsOf(draft)).toMatchObject({ money, weight })
   })
 
+  it('takes only the rating and weight from a catalogue entry', () => {
+    const served = [{ ampereNum: 20, weight: 20, id: 7, type: '2', price: 9 }]
+    expect(openDraft(power, served).catalogue).toEqual(
+      openDraft(power, catalogue.slice(0, 1)).catalogue,
+    )
+  })
+
   it('by kilogram', () => {
     const draft = openDraft(power, catalogue)
     draft.kilo = { name: '', weight: '250', price: '1.2' }
@@ -75,7 +82,7 @@ describe('sums of a battery variety', () => {
     expect(line.varietyList![0]!.number).toBe('2')
   })
 
-  it('a switch of the way of pricing loses typed counts beside an empty added row', () => {
+  it('typed counts are input worth keeping, even beside an empty added row', () => {
     const draft = counted('GS', [['2', '']])
     draft.others.push(addedRow(draft))
     expect(holdsData(draft)).toBe(true)

@@ -2,6 +2,7 @@ import type { DictEntry } from '@/api/dictApi'
 import type { CollectionOrderLine, VarietyRow } from '@/api/socialSourceOrderApi'
 import type { BatteryCatalogueEntry } from '@/api/socialSourceRegisterApi'
 import { exact, sum } from '@/utils/decimal'
+import { pickFields } from '@/utils/serverData'
 
 /** By kilogram, by count, by ampere. */
 export type PricingTab = 'GJ' | 'GS' | 'AS'
@@ -42,7 +43,10 @@ function emptyRow(variety: string, type: 'ST' | 'QT'): VarietyRow {
 export const addedRow = (draft: VarietyDraft) => emptyRow(draft.label, 'QT')
 
 const catalogueRows = (label: string, catalogue: readonly BatteryCatalogueEntry[]) =>
-  catalogue.map((entry) => ({ ...emptyRow(label, 'ST'), ...entry }))
+  catalogue.map((entry) => ({
+    ...emptyRow(label, 'ST'),
+    ...pickFields(entry, ['ampereNum', 'weight']),
+  }))
 
 export function openDraft(
   variety: DictEntry,
@@ -83,7 +87,7 @@ export function draftOfLine(variety: DictEntry, line: CollectionOrderLine): Vari
   }
 }
 
-/** Switching to another way of pricing begins anew. */
+/** Switches the pricing method and discards what was typed. */
 export function switchTab(
   draft: VarietyDraft,
   tab: PricingTab,
@@ -100,7 +104,7 @@ export function switchTab(
 
 const isFilled = (value: unknown) => typed(value) !== ''
 
-/** Whether a switch would lose something. */
+/** Whether switching the pricing method would discard input. */
 export function holdsData(draft: VarietyDraft): boolean {
   if (draft.tab === 'GJ') return isFilled(draft.kilo.weight)
   return (
@@ -111,7 +115,7 @@ export function holdsData(draft: VarietyDraft): boolean {
   )
 }
 
-/** A row with its sums. A piece counts with half its catalogue weight. */
+/** Returns the row with its sums. A piece counts as half its catalogue weight. */
 export function computedRow(row: VarietyRow, tab: PricingTab): VarietyRow {
   if (!isFilled(row.number)) {
     return { ...row, totalAmpereNum: '', totalPrice: '', totalWeight: '' }
@@ -164,7 +168,7 @@ export function totalsOf(draft: VarietyDraft): VarietyTotals {
   }
 }
 
-/** What keeps the draft from being saved, or nothing. */
+/** Returns the first validation message, or "". */
 export function draftFault(draft: VarietyDraft): string {
   if (draft.tab === 'GJ') {
     if (draft.needsName && !draft.kilo.name.trim()) return '请填写品种名称！'
@@ -178,7 +182,7 @@ export function draftFault(draft: VarietyDraft): string {
   return hasCount ? '' : '至少要填写一个品类废物数量！'
 }
 
-/** The order line that the draft stands for, on top of the line it was opened from. */
+/** Builds the order line from a draft, keeping the other fields of the line it was opened from. */
 export function lineOf(draft: VarietyDraft, opened?: CollectionOrderLine): CollectionOrderLine {
   const totals = totalsOf(draft)
   const isByWeight = draft.tab === 'GJ'

@@ -6,7 +6,7 @@ const stepsOf = (entry: string) => [
   '货物到厂后，仓库将进行入库签收 ，并推送过磅单、结算单至您的账户，请通过【我的】-【过磅单列表】/【结算单列表】确认订单信息，便于后续结算。',
 ]
 
-/** What a collector does from the store to his settlement, as his own menus name it. */
+/** Returns a collector's steps from store to settlement, with the menu names of the role. */
 export const guideSteps = (role: string): string[] =>
   stepsOf(role === 'fy' ? '门店收油' : '门店收货').map((text, at) => `步骤${at + 1}：${text}`)
 
@@ -15,7 +15,7 @@ export interface GuidePart {
   kind: 'step' | 'menu' | 'plain'
 }
 
-/** A step cut at its number and at the menus that it names. */
+/** Splits a step into its number, menu names and plain text. */
 export const highlightText = (step: string): GuidePart[] =>
   step
     .split(/(^步骤\d+：|【[^】]*】)/)

@@ -1,17 +1,23 @@
-import type { CollectionOrderLine, OrderStatus } from '@/api/socialSourceOrderApi'
+import type { CollectionOrderLine } from '@/api/socialSourceOrderApi'
 import { sum } from '@/utils/decimal'
-import type { StatusState } from '@/components/common/display/status'
+import type { StatusStates } from '@/components/common/display/status'
+import { isOneOf, type Served } from '@/utils/serverData'
 
-const waiting: StatusState = { text: '待入库', tone: 'warn' }
-
-const looks: Partial<Record<OrderStatus, StatusState>> = {
-  '': { text: '待门店确认', tone: 'info' },
-  DQR: { text: '待门店确认', tone: 'info' },
-  DRK: waiting,
-  DCGQR: waiting,
+/** The order list shows no tag while the store has not confirmed. */
+export const lineStates: StatusStates = {
+  DRK: { text: '待入库', tone: 'warn' },
+  DCGQR: { text: '待入库', tone: 'warn' },
   YRK: { text: '已入库', tone: 'theme' },
   YTD: { text: '仓库退单', tone: 'danger' },
 }
+
+export const orderStates: StatusStates = {
+  ...lineStates,
+  '': { text: '待门店确认', tone: 'info' },
+  DQR: { text: '待门店确认', tone: 'info' },
+}
+
+export const labelStates: StatusStates = { ...lineStates, YQR: { text: '已确认', tone: 'warn' } }
 
 /** The kinds of collected waste, as the tabs of statistics; "" stands for all. */
 export const kindTabs = [
@@ -21,20 +27,12 @@ export const kindTabs = [
   { text: '综合危废', value: 'ZHWF' },
 ]
 
-/** How a state reads; some states have no words. */
-export const statusDisplay = (status: OrderStatus | undefined) => looks[status ?? '']
+export const isEditable = (status: unknown) => isOneOf(status, ['DRK', 'DCGQR'])
 
-/** Where labels are printed again: only what has left the store has a state there. */
-export const labelState = (status: OrderStatus): StatusState | undefined =>
-  status === 'YQR'
-    ? { text: '已确认', tone: 'warn' }
-    : ['DRK', 'DCGQR', 'YRK', 'YTD'].includes(status)
-      ? looks[status]
-      : undefined
+export const varietyName = ({ cellType, variety }: Served<CollectionOrderLine>) =>
+  cellType === '其他类型' && variety ? `${cellType}（${variety}）` : cellType
 
-export const isEditable = (status: OrderStatus) => status === 'DRK' || status === 'DCGQR'
-
-export function orderTotals(lines: readonly CollectionOrderLine[] = []) {
+export function orderTotals(lines: readonly Served<CollectionOrderLine>[] = []) {
   return {
     payTotalPrice: sum(lines.map((line) => line.totalMoney)),
     payTotalWeight: sum(lines.map((line) => line.weight)),

@@ -1,7 +1,8 @@
-import type { ClientInfo, SocialStore } from '@/api/socialStoreApi'
-import type { OrderHeader, SocialSource, StoreBlock } from '@/api/socialSourceOrderApi'
+import type { ClientInfo, ServedStore } from '@/api/socialStoreApi'
+import type { OrderHeader, ServedOrder, StoreBlock } from '@/api/socialSourceOrderApi'
+import { fillForm, type Served } from '@/utils/serverData'
 
-/** The store's part of a collection order, from wherever the store is known. */
+/** Builds the store's part of a collection order from a store, a customer or a stored order. */
 
 export const emptyBlock = (carNumber = ''): StoreBlock => ({
   carNumber,
@@ -21,50 +22,53 @@ export const emptyBlock = (carNumber = ''): StoreBlock => ({
   handleBy: '',
 })
 
-export const blockOfStore = (store: SocialStore): StoreBlock => ({
-  ...emptyBlock(),
-  companyId: store.userId,
-  companyName: store.companyName,
-  latitude: store.latitude,
-  longitude: store.longitude,
-  province: store.province,
-  city: store.city,
-  district: store.district,
-  address: store.businessAddress,
-  contact: store.nickName,
-  contactPhone: store.phonenumber,
-  licenseNumber: store.licenseNumber,
-  businessImgUrl: store.gatePhoto,
-  handleBy: store.nickName,
-})
+export const blockOfStore = (store: ServedStore): StoreBlock =>
+  fillForm(emptyBlock(), {
+    companyId: store.userId,
+    companyName: store.companyName,
+    latitude: store.latitude,
+    longitude: store.longitude,
+    province: store.province,
+    city: store.city,
+    district: store.district,
+    address: store.businessAddress,
+    contact: store.nickName,
+    contactPhone: store.phonenumber,
+    licenseNumber: store.licenseNumber,
+    businessImgUrl: store.gatePhoto,
+    handleBy: store.nickName,
+  })
 
-export const blockOfClient = (client: ClientInfo): StoreBlock => ({
-  ...emptyBlock(),
-  companyId: client.id,
-  companyName: client.clientName,
-  latitude: client.lat,
-  longitude: client.lng,
-  province: client.province,
-  city: client.city,
-  district: client.county,
-  address: client.address,
-  contact: client.pointOfContact,
-  contactPhone: client.tel,
-  licenseNumber: client.socialCreditCode,
-  handleBy: client.operator,
-})
+export const blockOfClient = (client: Served<ClientInfo>): StoreBlock =>
+  fillForm(emptyBlock(), {
+    companyId: client.id,
+    companyName: client.clientName,
+    latitude: client.lat,
+    longitude: client.lng,
+    province: client.province,
+    city: client.city,
+    district: client.county,
+    address: client.address,
+    contact: client.pointOfContact,
+    contactPhone: client.tel,
+    licenseNumber: client.socialCreditCode,
+    handleBy: client.operator,
+  })
 
-export const blockOfOrder = (order: SocialSource): StoreBlock => ({
-  ...emptyBlock(),
-  companyId: order.tripartiteId,
-  companyName: order.tripartiteName,
-  address: order.tripartiteAddress,
-  contact: order.tripartiteContact,
-  contactPhone: order.tripartiteContactPhone,
-  licenseNumber: order.licenseNumber,
-  handleBy: order.handleBy,
-  id: order.accountId,
-})
+export const blockOfOrder = (order: ServedOrder): StoreBlock =>
+  fillForm(
+    { ...emptyBlock(), id: '' },
+    {
+      companyId: order.tripartiteId,
+      companyName: order.tripartiteName,
+      address: order.tripartiteAddress,
+      contact: order.tripartiteContact,
+      contactPhone: order.tripartiteContactPhone,
+      licenseNumber: order.licenseNumber,
+      handleBy: order.handleBy,
+      id: order.accountId,
+    },
+  )
 
 export const emptyHeader = (): OrderHeader => ({
   hsCompanyId: '',
@@ -81,7 +85,7 @@ export const emptyHeader = (): OrderHeader => ({
   waiterQueenImgUrl: '',
 })
 
-export const headerOfOrder = (order: SocialSource): OrderHeader => ({
+export const headerOfOrder = (order: ServedOrder): OrderHeader => ({
   ...emptyHeader(),
   ...(order.cellRegisterType && { cellRegisterType: order.cellRegisterType }),
   waiterFrontImgUrl: order.waiterFrontImgUrl ?? '',

@@ -1,5 +1,4 @@
-import { markReported } from '@/api/failures'
-import { computed, reactive, ref, shallowRef, type Ref } from 'vue'
+import { computed, reactive, ref, type Ref } from 'vue'
 import { isOk } from '@/api/request'
 import { getCarDepartInfo, getCarDriver } from '@/api/socialSourceDriverApi'
 import {
@@ -8,16 +7,19 @@ import {
   type CollectionOrderLine,
   type OrderHeader,
   type OrderPayload,
-  type SocialSource,
+  type ServedOrder,
   type StoreBlock,
 } from '@/api/socialSourceOrderApi'
 import { addSocialSource, type CreatedOrder } from '@/api/socialSourceRegisterApi'
 import { getStoreInfoNew } from '@/api/socialStoreApi'
 import { getCodeWasteInfo } from '@/api/wasteCatalogApi'
-import { modal } from '@/runtime/modal'
+import { send } from '@/composables/send'
+import { useFields } from '@/composables/useFields'
+import { useRecord } from '@/composables/useRecord'
 import { hideLoading, showDialog, showLoading, showToast } from '@/runtime/notices'
 import { fetchAhead, openPage, usePage } from '@/runtime/pages'
 import { exact, sum } from '@/utils/decimal'
+import type { Served } from '@/utils/serverData'
 import { blockOfOrder, blockOfStore, emptyBlock, emptyHeader, headerOfOrder } from './storeBlock'
 import { usePrefetched } from '@/composables/usePrefetched'
 import { returnTo, useSubmit } from '@/composables/useSubmit'
@@ -28,27 +30,37 @@ export interface WasteCode {
   wasteRelationId: string
 }
 
+/** An edit sends a stored line back whole; the fields that the form edits must not be null. */
+const editableLine = (line: Served<CollectionOrderLine>) =>
+  ({
+    ...line,
+    wasteId: line.wasteId ?? '',
+    weight: line.weight ?? '',
+    wastePrice: line.wastePrice ?? '',
+    totalMoney: line.totalMoney ?? '',
+  }) as CollectionOrderLine
+
 interface CollectionOptions {
   /** The lines of an empty form. */
   newLines: () => CollectionOrderLine[]
   newHeader?: () => OrderHeader
-  /** The waste code that the order names, where its kind names one. */
+  /** The order's waste code, for kinds that have a fixed one. */
   wasteCode?: string
-  /** The code under which the national list has the waste of every line. */
+  /** The national catalogue code of every line's waste. */
   lineCode?: string
-  /** Changes the lines of an order that was read back into what the form edits. */
-  toForm?: (lines: CollectionOrderLine[], order: SocialSource) => CollectionOrderLine[]
-  /** Changes a line into what the order says of it. */
+  /** Maps the lines of a stored order to the form's. */
+  toForm?: (lines: CollectionOrderLine[], order: ServedOrder) => CollectionOrderLine[]
+  /** Maps a form line to the request's. */
   toOrder?: (line: CollectionOrderLine) => CollectionOrderLine
-  /** What keeps the form from being sent, or nothing. */
+  /** Returns the first validation message, or "". */
   faultOf: (lines: CollectionOrderLine[]) => string
-  /** Goes on with a created order. */
+  /** Called after a new order has been saved. */
   onCreated: (created: CreatedOrder) => unknown
 }
 
 /**
- * What the three registrations of collected waste have in common: the store, the photos, the lines
- * with their totals, the departure gate, and sending a new or a changed order once.
+ * The shared state of the three collection forms: store, photos, lines and totals, the departure
+ * check, and submitting a new or edited order.
  */
 export function useCollection(options: CollectionOptions) {
   const page = usePage()
@@ -64,10 +76,9 @@ export function useCollection(options: CollectionOptions) {
   const store: StoreBlock = reactive(emptyBlock())
   const header: OrderHeader = reactive(options.newHeader?.() ?? emptyHeader())
   const lines: Ref<CollectionOrderLine[]> = ref(isEdit ? [] : options.newLines())
-  /** What the store's company calls the waste; known once a store was picked. */
+  /** The company's code for the waste; loaded when a store is picked. */
   const codes: Ref<WasteCode[]> = ref([])
-  const order = shallowRef<SocialSource>()
-  const hasFailed = ref(false)
+  const fields = useFields()
   const uploads = useUploads()
   let storeChoice = 0
   let lookup: Promise<unknown> = Promise.resolve()
@@ -84,41 +95,26 @@ export function useCollection(options: CollectionOptions) {
 
   async function findStore(card: string) {
     const own = ++storeChoice
-    const close = showLoading('正在识别...')
-    try {
-      const reply = await getStoreInfoNew({ unitCode: card })
-      if (own !== storeChoice || !isOk(reply)) return
-      if (reply.data) setStore(blockOfStore(reply.data))
-      else showToast('未找到该门店')
-    } catch {
-      // The request layer has shown why.
-    } finally {
-      close()
-    }
+    const reply = await send(() => getStoreInfoNew({ unitCode: card }), { loading: '正在识别...' })
+    if (!reply || own !== storeChoice) return
+    if (reply.data) setStore(blockOfStore(reply.data))
+    else showToast('未找到该门店')
   }
 
-  async function loadOrder() {
-    hasFailed.value = false
-    try {
-      const reply = await getOrderDetails({ id: orderId })
-      if (!isOk(reply) || !reply.data) throw markReported(new Error('no order'))
-      const found = reply.data
-      setStore(blockOfOrder(found))
-      Object.assign(header, headerOfOrder(found))
-      const saved = structuredClone(found.generationOrderVoList ?? [])
-      lines.value = options.toForm?.(saved, found) ?? saved
-      order.value = found
-    } catch {
-      hasFailed.value = true
-    }
-  }
+  const order = useRecord<ServedOrder>(
+    () =>
+      isEdit ? getOrderDetails({ id: orderId }) : Promise.resolve({ code: 200, data: { id: '' } }),
+    (stored) => {
+      if (!isEdit) return
+      setStore(blockOfOrder(stored))
+      Object.assign(header, headerOfOrder(stored))
+      const storedLines = (stored.generationOrderVoList ?? []).map(editableLine)
+      lines.value = options.toForm?.(storedLines, stored) ?? storedLines
+    },
+  )
 
-  if (isEdit) {
-    page.title.value = '修改订单'
-    void loadOrder()
-  } else if (unitCode) {
-    void findStore(unitCode)
-  }
+  if (isEdit) page.title.value = '修改订单'
+  else if (unitCode) void findStore(unitCode)
 
   function reset() {
     Object.assign(store, emptyBlock())
@@ -127,7 +123,7 @@ export function useCollection(options: CollectionOptions) {
     codes.value = []
   }
 
-  /** Nobody drives off with a vehicle that was not checked, or was found faulty. */
+  /** An order requires a departure check without faults. */
   async function passesGate(): Promise<boolean> {
     const reply = await getCarDepartInfo({ carNumber: carNumber() })
     if (!isOk(reply)) return false
@@ -161,27 +157,22 @@ export function useCollection(options: CollectionOptions) {
     })),
   })
 
-  async function change(): Promise<void> {
-    const reply = await postOrderEdit(payload())
-    if (!isOk(reply)) return modal.msgError('提交失败！')
-    await returnTo('/pages/system/socialSources/driver/myOrder')
-  }
-
-  async function create(): Promise<void> {
-    const reply = await addSocialSource(payload())
-    if (!isOk(reply)) return modal.msgError('提交失败！')
-    if (!reply.data) return
+  async function save(): Promise<void> {
+    const texts = { loading: '正在提交中...', failed: '提交失败！' }
+    if (isEdit) {
+      const reply = await send(() => postOrderEdit(payload()), texts)
+      if (reply) await returnTo('/pages/system/socialSources/driver/myOrder')
+      return
+    }
+    const created = (await send(() => addSocialSource(payload()), texts))?.data
+    if (!created) return
     reset()
-    await options.onCreated(reply.data)
-  }
-
-  async function send(): Promise<void> {
-    const close = showLoading('正在提交中...')
-    await (isEdit ? change() : create()).finally(close)
+    await options.onCreated(created)
   }
 
   const { submit: saveOrder, isBusy } = useSubmit(async () => {
-    if (isEdit && !order.value) return showToast('订单加载中，请稍后再试')
+    if (!order.isReady.value) return showToast('订单加载中，请稍后再试')
+    if (!fields.check({ skipRequired: true })) return
     const fault = options.faultOf(lines.value)
     if (fault) return showToast(fault)
     if (!(await uploads.settled())) return
@@ -189,7 +180,7 @@ export function useCollection(options: CollectionOptions) {
     try {
       await lookup
       if (!(await car.isKnown()) || (waste && !(await waste.isKnown()))) return
-      if ((await passesGate()) && (await meansTonnes())) await send()
+      if ((await passesGate()) && (await meansTonnes())) await save()
     } finally {
       close()
     }
@@ -197,9 +188,8 @@ export function useCollection(options: CollectionOptions) {
 
   return {
     isEdit,
-    isReady: computed(() => !isEdit || order.value !== undefined),
-    hasFailed,
-    loadOrder,
+    order,
+    isReady: order.isReady,
     store,
     header,
     lines,
@@ -209,7 +199,7 @@ export function useCollection(options: CollectionOptions) {
     uploads,
     setStore,
     findStore,
-    /** The order is not sent before this has ended. */
+    /** Makes the submit wait for a look-up. */
     waitFor: (work: Promise<unknown>) => void (lookup = work),
     saveOrder,
     isBusy,

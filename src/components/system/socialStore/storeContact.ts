@@ -1,14 +1,10 @@
-import type { SocialStore } from '@/api/socialStoreApi'
+import type { ServedStore } from '@/api/socialStoreApi'
 import { requestPermissions } from '@/runtime/permissions'
 import { onMapAPP } from '@/utils/common'
-import { phoneCall } from '@/utils/ranvo'
 
-type Place = Pick<SocialStore, 'latitude' | 'longitude' | 'companyName'>
+type Place = Pick<ServedStore, 'latitude' | 'longitude' | 'companyName' | 'businessAddress'>
 
-export async function goToStore({ latitude, longitude, companyName: name }: Place): Promise<void> {
-  if (await requestPermissions(['location'])) await onMapAPP({ latitude, longitude, name })
-}
-
-export async function callStore({ phonenumber }: Pick<SocialStore, 'phonenumber'>): Promise<void> {
-  if (await requestPermissions(['phone'])) await phoneCall(phonenumber)
+export async function goToStore(store: Place): Promise<void> {
+  const { latitude, longitude, companyName: name, businessAddress: address } = store
+  if (await requestPermissions(['location'])) await onMapAPP({ latitude, longitude, name, address })
 }

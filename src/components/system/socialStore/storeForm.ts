@@ -1,5 +1,6 @@
 import type { SocialStore, StoreKind, StoreOil } from '@/api/socialStoreApi'
 import { identityCard, mobile } from '@/components/system/account/registration'
+import { fillForm, pickFields, isOneOf, type Id, type Served } from '@/utils/serverData'
 
 export const storeKinds: readonly { text: string; value: StoreKind }[] = [
   { text: '废铅蓄电池', value: 'DC' },
@@ -54,25 +55,21 @@ const emptyStore = {
 
 export type StoreForm = typeof emptyStore
 
-/** What the form edits, of a store or for a new one. Its drums are changed elsewhere. */
-export function storeForm(store: Partial<SocialStore> = {}): StoreForm {
-  const fields = Object.entries(emptyStore).map(([key, empty]) => [
-    key,
-    store[key as keyof StoreForm] ?? empty,
-  ])
-  return { ...(Object.fromEntries(fields) as StoreForm), socialType: '01', oilList: [] }
-}
+/** Returns the form for a stored or a new store. The drums of a stored one are edited elsewhere. */
+export const storeForm = (store: Served<SocialStore> = {}): StoreForm => ({
+  ...fillForm(emptyStore, store),
+  ...pickFields(store, ['latitude', 'longitude']),
+  socialType: '01',
+  oilList: [],
+})
 
-export interface HeldCode {
-  id: string
-  wasteCode: string
-}
+export type HeldCode = Served<{ id: Id; wasteCode: string }>
 
-/** Those of the company's waste codes that fit what the store hands over. */
+/** Returns the company's waste codes that fit the store's kind. */
 export const codesFor = <T extends HeldCode>(kind: StoreKind, held: readonly T[]): T[] =>
-  held.filter((one) => wasteCodes[kind].includes(one.wasteCode))
+  held.filter((one) => isOneOf(one.wasteCode, wasteCodes[kind] ?? []))
 
-/** The codes as the store's record names them; a store with one kind of waste has one. */
+/** Returns the store's code fields: one code per kind of waste, joined by commas. */
 export function chosenCodes(kind: StoreKind, held: readonly HeldCode[]) {
   const fits = codesFor(kind, held)
   const chosen = kind === 'FYDC' ? fits : fits.slice(0, 1)
@@ -82,7 +79,7 @@ export function chosenCodes(kind: StoreKind, held: readonly HeldCode[]) {
   }
 }
 
-/** The first thing that keeps the store from being saved. */
+/** Returns the first validation message, or "". */
 export function storeFault(form: StoreForm): string {
   const { companyName, businessAddress, accountType, wasteRelationId } = form
   if (!companyName.trim() || !businessAddress || !accountType || !wasteRelationId) {

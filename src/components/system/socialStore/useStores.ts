@@ -1,33 +1,34 @@
 import { ref } from 'vue'
-import { isOk } from '@/api/request'
-import { getPageWasteCodeInfo, getStoreInfoList, type SocialStore } from '@/api/socialStoreApi'
+import { getPageWasteCodeInfo, getStoreInfoList, type ServedStore } from '@/api/socialStoreApi'
 import { blockOfStore } from '@/components/system/socialSources/storeBlock'
 import type { Collection } from '@/components/system/socialSources/useCollection'
+import { send } from '@/composables/send'
 import { useLatest } from '@/composables/useLatest'
 import { usePagedList } from '@/composables/usePagedList'
 
-/** The stores to pick from for one kind of waste, and the company's waste code that a pick brings. */
+/** The stores for one kind of waste. Picking one also looks up the company's waste code. */
 export function useStores(collection: Collection, accountType: 'DC' | 'FY', wasteCode: string) {
   const keyword = ref('')
 
-  const list = usePagedList<SocialStore>({
+  const list = usePagedList({
     pageSize: 20,
     isEager: false,
-    load: (page) => getStoreInfoList({ ...page, accountType, companyName: keyword.value }),
+    query: () => ({ accountType, companyName: keyword.value }),
+    load: getStoreInfoList,
   })
 
-  const findCodes = useLatest(() => getPageWasteCodeInfo())
+  const findCodes = useLatest(() => send(() => getPageWasteCodeInfo()))
 
   async function lookUp() {
-    const reply = await findCodes().catch(() => undefined)
-    if (!reply || !isOk(reply)) return
+    const reply = await findCodes()
+    if (!reply) return
     const found = (reply.rows ?? [])
       .filter((row) => row.wasteCode === wasteCode)
       .map((row) => ({ wasteCode, wasteRelationId: row.id }))
     collection.codes.value = found.length ? found : [{ wasteCode, wasteRelationId: '' }]
   }
 
-  function pick(store: SocialStore) {
+  function pick(store: ServedStore) {
     collection.setStore(blockOfStore(store))
     collection.waitFor(lookUp())
   }
