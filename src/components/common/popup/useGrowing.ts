@@ -3,8 +3,8 @@ import { computed, ref, watch, type Ref } from 'vue'
 const step = 30
 
 /**
- * The beginning of a long list that is at hand, growing as it is scrolled: thousands of rows at once
- * keep a cheap phone busy for seconds. It begins long enough to hold `first`.
+ * Renders a long local list incrementally as it is scrolled, because thousands of rows at once
+ * block a cheap phone for seconds. The initial slice includes `first`.
  */
 export function useGrowing<T>(list: Readonly<Ref<readonly T[]>>, first: () => T | undefined) {
   const start = () => Math.max(0, list.value.indexOf(first() as T)) + step
