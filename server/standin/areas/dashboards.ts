@@ -1,5 +1,6 @@
-import type { Account } from '../records/accounts'
+import { companies, type Account } from '../records/accounts'
 import type { Api } from '../core/api'
+import { restricted } from '../core/access'
 import { alarmCounts, alarms, alarmsOf } from '../records/alarms'
 import { filter, page, round, table, today, type Row } from '../core/engine'
 import { shares, total, within } from '../core/sums'
@@ -158,23 +159,24 @@ export default function dashboardArea(api: Api): void {
   })
 
   // The collecting company's warehouses, contracts and labels.
-  api.get('/biz/warehouse/getCount', ({ query }) => {
+  const collector = restricted(api, ({ user }) => user.company.companyId === companies.platform.companyId)
+  collector.get('/biz/warehouse/getCount', ({ query }) => {
     const rows = bookings()
     const during = filter(rows, query, { startTime: ['day', 'from'], endTime: ['day', 'to'] })
     const of = (kind: string) => total(during.filter((row) => row.kind === kind))
     return { realCount: round(stockOf(rows)), rkCount: of('in'), ckCount: of('out') }
   })
-  api.get('/biz/app/homePage/hsSumWeightByWaste1', ({ query }) =>
+  collector.get('/biz/app/homePage/hsSumWeightByWaste1', ({ query }) =>
     varietiesOf(filter(bookings(), query, { type: ['ylRegisterType', 'is'] })),
   )
-  api.post('/crm/contract/getContractCount', () => ({
+  collector.post('/crm/contract/getContractCount', () => ({
     contractTotal: contracts.rows.length,
     contractAddTotal: contracts.rows.filter((row) => row.signDay === today()).length,
     receivablesAmount: contracts.rows
       .filter((row) => row.paidDay === today())
       .reduce((sum, row) => sum + row.paid, 0),
   }))
-  api.get('/crmApp/contract/getPerformanceRank', () => {
+  collector.get('/crmApp/contract/getPerformanceRank', () => {
     const signed = contracts.rows.filter((row) => row.signDay.slice(0, 4) === today().slice(0, 4))
     return [...new Set(signed.map((row) => row.salesmanName))]
       .map((salesmanName) => {
@@ -187,7 +189,7 @@ export default function dashboardArea(api: Api): void {
       })
       .sort((a, b) => b.money - a.money)
   })
-  api.get('/biz/figureCodeLabel/wasteCodeSum', () => {
+  collector.get('/biz/figureCodeLabel/wasteCodeSum', () => {
     const lines = orders.rows.flatMap((order) => order.lines)
     const sums = [...new Set(lines.map((line) => line.wasteCode ?? ''))]
       .map((wasteCode) => ({
