@@ -63,7 +63,7 @@ test('a day of collecting, from the choice of the warehouse to the receipt', asy
   await page.getByRole('checkbox', { name: '全选为"是"' }).click()
   await page.getByRole('button', { name: '确认提交', exact: true }).click()
   await expect(page.getByText('提交成功！')).toBeVisible()
-  await expect(page.getByText('小计：300元')).toBeVisible()
+  await expect(page.getByText('小计：300.00元')).toBeVisible()
   const before = await ordersOf(desk)
   await submit.dblclick()
 

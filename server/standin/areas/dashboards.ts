@@ -159,7 +159,10 @@ export default function dashboardArea(api: Api): void {
   })
 
   // The collecting company's warehouses, contracts and labels.
-  const collector = restricted(api, ({ user }) => user.company.companyId === companies.platform.companyId)
+  const collector = restricted(
+    api,
+    ({ user }) => user.company.companyId === companies.platform.companyId,
+  )
   collector.get('/biz/warehouse/getCount', ({ query }) => {
     const rows = bookings()
     const during = filter(rows, query, { startTime: ['day', 'from'], endTime: ['day', 'to'] })
