@@ -99,7 +99,7 @@ test('a day of collecting, from the choice of the warehouse to the receipt', asy
   await desk.post('orders/receive', { id: order!.id })
   await openAddress(page, '/pages/system/socialSources/driver/myOrder')
   await expect(own).toContainText('已入库')
-  await own.getByRole('button', { name: /^查看订单/ }).click()
+  await own.getByText(order!.generationCode).click()
   await expect(page.getByText('入库时间')).toBeVisible()
 })
 
