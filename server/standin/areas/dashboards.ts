@@ -1,4 +1,4 @@
-import { companies, type Account } from '../records/accounts'
+import { isCollectorStaff, type Account } from '../records/accounts'
 import type { Api } from '../core/api'
 import { restricted } from '../core/access'
 import { alarmCounts, alarms, alarmsOf } from '../records/alarms'
@@ -159,10 +159,7 @@ export default function dashboardArea(api: Api): void {
   })
 
   // The collecting company's warehouses, contracts and labels.
-  const collector = restricted(
-    api,
-    ({ user }) => user.company.companyId === companies.platform.companyId,
-  )
+  const collector = restricted(api, isCollectorStaff)
   collector.get('/biz/warehouse/getCount', ({ query }) => {
     const rows = bookings()
     const during = filter(rows, query, { startTime: ['day', 'from'], endTime: ['day', 'to'] })

@@ -1,10 +1,12 @@
 import type { Api } from '../core/api'
+import { restricted } from '../core/access'
+import { isCollectorStaff } from '../records/accounts'
 import { orders } from '../records/orders'
 import { spreadsheet } from '../core/spreadsheet'
 
 /** Reports that leave as files. */
 export default function exportArea(api: Api): void {
-  api.get('/biz/storageStock/exportBusinessReport', () => {
+  restricted(api, isCollectorStaff).get('/biz/storageStock/exportBusinessReport', () => {
     const lines = orders.rows.flatMap(({ generationCode, createTime, lines }) =>
       lines.map((line) => ({ ...line, generationCode, createTime })),
     )

@@ -1,5 +1,7 @@
 import type { OutBatch, ScannedCode } from '../../../src/api/outApplyApi'
 import type { Api } from '../core/api'
+import { restricted } from '../core/access'
+import { isCollectorStaff } from '../records/accounts'
 import { bridgeWeights } from '../core/legacyServers'
 import {
   filter,
@@ -64,7 +66,8 @@ const kindOf = (wasteCode: unknown) =>
 
 const isPassed = (plan: OutApplication) => plan.status === 'YWC'
 
-export default function outboundArea(api: Api): void {
+export default function outboundArea(server: Api): void {
+  const api = restricted(server, isCollectorStaff)
   const root = '/biz/outApplyMain'
   const open = (id: unknown) => {
     const plan = outApplications.get(id)
@@ -139,7 +142,7 @@ export default function outboundArea(api: Api): void {
     if (scan.planId !== query['outApplyMainId'] || scan.hasLeft) refuse('当前状态不允许该操作！')
     scans.remove(scan.id)
   })
-  api.get('/bizpc/app/carDriver/getWeight', () => ({
+  server.get('/bizpc/app/carDriver/getWeight', () => ({
     weight: round(([...bridgeWeights.values()].at(-1) ?? 0) * 1000, 2),
   }))
 
