@@ -36,7 +36,14 @@ export function installBrowser() {
     run(command, rest, { DEBIAN_FRONTEND: 'noninteractive' })
   }
   apt('update', '-qq')
-  apt('install', '-y', '-qq', '--no-install-recommends', 'chromium', 'fonts-noto-cjk')
+  apt(
+    'install',
+    '-y',
+    '-qq',
+    '--no-install-recommends',
+    'chromium-headless-shell',
+    'fonts-noto-cjk',
+  )
 }
 
 /** Runs a command to its end; when it fails, everything ends with it. */
