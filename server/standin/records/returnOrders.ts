@@ -120,7 +120,6 @@ export function ysAudit(user: Actor, request: ReturnRequest, body: Values): void
     ysOperatorName: user.nickName,
     ysAuditTime: now(),
   })
-  delete request.recallTime
   if (ysAuditStatus === 2) close(request, 1)
 }
 

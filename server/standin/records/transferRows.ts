@@ -29,7 +29,7 @@ export function trackingRow(row: TrackingOrder) {
     sendCarTime: crew?.sendCarTime ?? null,
     // An order under an open request must not keep the driver from starting another trip.
     transportStatus: row.requestId ? 'DYS' : row.transportStatus,
-    fromStep: row.fromStep || null,
+    fromStep: row.startTime ? row.fromStep : null,
     destinationStatus: row.destinationStatus,
     startTime: row.startTime ?? null,
     endTime: row.endTime ?? null,

@@ -1,0 +1,54 @@
+import type { Id, Served } from '@/utils/serverData'
+import { getData, post, put, type Params } from './request'
+import { getTrackingOrder, type TrackingOrder } from './trackingOrderListApi'
+import type { ReturnOrder } from './wasteCommonApi'
+
+/** What was loaded for one booking. It is sent back unchanged to confirm it. */
+export type LoadingLine = Served<{
+  trackingNumber: string
+  wasteName: string
+  /** Tonnes. */
+  weight: number | string
+  transitTime: string
+  operatorCompanyName: string
+  operatoName: string
+  operatoPhonenumber: string
+  receiveCompanyName: string
+  receiveName: string
+  receivePhonenumber: string
+}>
+
+export interface TripStep {
+  destinationStatus: number
+  fromStep: number
+  detailIds: Id[]
+}
+
+type WithdrawRequest = TrackingOrder & { code: string; applyItem: string; returnReason: string }
+
+const root = '/biz/app/trackingOrder'
+
+export const getAddOrderList = getTrackingOrder
+
+/** The calling driver's running trip; empty when there is none. */
+export const getInTransitList = () => getData<TrackingOrder[] | null>(`${root}/getInTransitList`)
+
+export const getFromStep = (query: Params) => getData(`${root}/getFromStep`, query)
+
+export const startOrEndTask = (body: { type: 'start' | 'end'; detailIds: Id[] }) =>
+  post(`${root}/startOrEndTask`, body)
+
+export const addTask = (body: { type: 'start'; detailIds: Id[] }) => post(`${root}/addTask`, body)
+
+export const arrivePointTask = (step: TripStep) => post(`${root}/arrivePoint`, step)
+
+export const getAffirmList = (orders: Pick<LoadingLine, 'trackingNumber'>[]) =>
+  post<LoadingLine[] | null>(`${root}/getAffirmList`, orders)
+
+export const driverAffirm = (lines: LoadingLine[]) => post(`${root}/driverAffirm`, lines)
+
+export const withdrawOrder = (request: WithdrawRequest) =>
+  post('/biz/returnOrder/withdrawOrder', request)
+
+export const withdrawApply = (request: ReturnOrder) =>
+  put('/biz/returnOrder/withdrawApply', request)

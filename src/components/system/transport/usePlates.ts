@@ -1,0 +1,10 @@
+import { getCarDriverDict } from '@/api/carDriverApi'
+import { useOptions } from '@/composables/useSideRequest'
+import { textOf } from '@/utils/serverData'
+
+/** The company's plates as picker options. */
+export const usePlates = () =>
+  useOptions(
+    () => getCarDriverDict(),
+    ({ carNumber }) => ({ text: textOf(carNumber), value: textOf(carNumber) }),
+  ).options
