@@ -7,7 +7,7 @@ const mayUse = {
   driver: [],
   feedback: [],
   fleet: [],
-  home: ['driver', 'market', 'socialSources'],
+  home: ['driver', 'market', 'socialSources', 'transport'],
   knowledge: [],
   ledger: [],
   market: ['account'],

@@ -32,6 +32,11 @@ export function useFilters<F extends object>(
     apply()
   }
 
+  /** Changes filters in force, for controls outside the drawer. */
+  function set(values: Partial<F>) {
+    applied.value = { ...applied.value, ...values }
+  }
+
   const drawer = computed(() => ({
     isState: isOpen.value,
     isdefaultReset: false,
@@ -40,5 +45,5 @@ export function useFilters<F extends object>(
     onResetClick: resetApplies ? clear : () => void Object.assign(draft, blank()),
   }))
 
-  return { draft, applied, isOpen, isActive, open, apply, clear, drawer }
+  return { draft, applied, isOpen, isActive, open, apply, clear, set, drawer }
 }

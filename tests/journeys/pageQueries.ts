@@ -59,6 +59,13 @@ export const pageQueries: {
     '/biz/waste/deliveryOrder/manual',
     (row) => ({ figureCode: row['figureCode'], viewType: 'edit' }),
   ],
+  '/components/system/transport/withdrawOrderInfo': {
+    holder: '13800000032',
+    list: '/biz/returnOrder/list',
+    query: (row) => ({ id: row['id'], viewType: 'ysadmin' }),
+  },
+  '/pages/system/transport/work/transportPlan/index': { holder: '13800000033' },
+  '/pages/system/transport/work/transportPlan/transportPlanInfo': { holder: '13800000034' },
   '/pages/system/socialSources/common/startInspectLogDetails': [
     '/biz/carDepartInfo/list',
     (row) => ({ id: row['id'] }),

@@ -67,7 +67,8 @@ export default function trackingOrderArea(api: Api): void {
     const { figureCode, wasteId, isAsc } = query
     const orders = ordersOf(call).filter(
       ({ order }) =>
-        filter(order.packages, { figureCode, wasteId }, { figureCode: 'has', wasteId: 'is' }).length,
+        filter(order.packages, { figureCode, wasteId }, { figureCode: 'has', wasteId: 'is' })
+          .length,
     )
     const rows = filter(orders.map(trackingRow), query, {
       sendCarStatus: 'is',

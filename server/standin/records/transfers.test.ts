@@ -56,7 +56,7 @@ test('a delay holds the order out of its trip until the receiver has rebooked it
   ysAudit(user('32'), request, { ysAuditStatus: 1 })
   recallRequest(user('32'), request, '')
   ysAudit(user('32'), request, { ysAuditStatus: 1 })
-  expect(request.recallTime).toBeUndefined()
+  expect(request).toMatchObject({ ysAuditStatus: 1, recallTime: expect.any(String) })
   expect(() => hsAudit(user('41'), request, agreed)).toThrow('没有权限')
   hsAudit(user('42'), request, agreed)
   expect(trackingRow(haul)).toMatchObject({

@@ -14,7 +14,10 @@ export const optionsOf = (states: Record<string, { text: string }>) =>
 export const stageTitles = ['待派车', '已派车', '到达产废单位', '运输中', '运输结束']
 
 export const stageStates: StatusStates = Object.fromEntries(
-  stageTitles.map((text, at) => [at, { text, tone: at === 0 ? 'plain' : at === 4 ? 'theme' : 'warn' }]),
+  stageTitles.map((text, at) => [
+    at,
+    { text, tone: at === 0 ? 'plain' : at === 4 ? 'theme' : 'warn' },
+  ]),
 )
 
 const stages: Record<string, number> = { YDCFDW: 2, YSZ: 3, YWC: 4 }
@@ -25,4 +28,6 @@ export const stageOf = ({ sendCarStatus, transportStatus }: TrackingOrder) =>
 
 /** Returns the times to show under the stages that have been reached. */
 export const stageTimes = (order: TrackingOrder) =>
-  ['', order.sendCarTime, '', '', order.endTime].slice(0, stageOf(order) + 1)
+  ['', order.sendCarTime, '', '', order.endTime]
+    .slice(0, stageOf(order) + 1)
+    .map((time) => time?.replace(' ', '\n'))
