@@ -66,6 +66,14 @@ export const pageQueries: {
   },
   '/pages/system/transport/work/transportPlan/index': { holder: '13800000033' },
   '/pages/system/transport/work/transportPlan/transportPlanInfo': { holder: '13800000034' },
+  '/pages/system/recovery/work/transitManagement/dispatcherUser/wasteDatails': [
+    '/biz/waste/transitOrder/getList?transferStatus=YZY',
+    (row) => ({ params: { transitCode: row['transitCode'] } }),
+  ],
+  '/pages/system/socialSources/salesperson/transitVerify/transitVerifyInfo': [
+    '/biz/waste/transitOrder/salesmanApplyList?transferStatus=DSP',
+    (row) => ({ id: row['id'], transitCode: row['transitCode'], viewType: 'view' }),
+  ],
   '/pages/system/socialSources/common/startInspectLogDetails': [
     '/biz/carDepartInfo/list',
     (row) => ({ id: row['id'] }),

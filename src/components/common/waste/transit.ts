@@ -1,5 +1,5 @@
-import type { TransitApplication } from '@/api/producerTransitApi'
-import type { StatusStates } from '@/components/common/display/status'
+import type { TransitApplication, TransitReply } from '@/api/producerTransitApi'
+import { stateOf, type StatusStates } from '@/components/common/display/status'
 
 export const applyStates: StatusStates = {
   DSQ: { text: '待申请', tone: 'warn' },
@@ -7,15 +7,44 @@ export const applyStates: StatusStates = {
   YTH: { text: '已退回', tone: 'danger' },
 }
 
-/** How a request to withdraw or put off a transfer reads to its producer. */
-export function returnState(status: number | string) {
-  if (Number(status) === 0) return { text: '审核中', tone: 'warn' } as const
-  if (Number(status) === 1) return { text: '已完成', tone: 'theme' } as const
-  return { text: '申请已撤销', tone: 'danger' } as const
+export const orderStates: StatusStates = {
+  DSP: { text: '待确认', tone: 'warn' },
+  DZY: { text: '待转运', tone: 'warn' },
+  YZY: { text: '已转运', tone: 'theme' },
+  YTH: { text: '已退回', tone: 'danger' },
 }
 
-/** Joins the distinct values of a field with commas, in row order. */
+/** Who reads a withdraw or delay request: its producer or its receiver. */
+export type ReturnViewType = 'cfadmin' | 'hsadmin'
+
+/** The word for an undecided request. */
+export const pendingWords = { cfadmin: '审核中', hsadmin: '待审核' }
+
+export const returnStates = (viewType: ReturnViewType): StatusStates => ({
+  0: { text: pendingWords[viewType], tone: 'warn' },
+  1: { text: '已完成', tone: 'theme' },
+  '*': { text: '申请已撤销', tone: 'danger' },
+})
+
+/** Unwraps the nested page of a package list, which has a code of its own. */
+export const applicationPage = ({ code, rows, sum }: TransitReply) => ({
+  ...rows,
+  code: rows?.code ?? code,
+  sum,
+})
+
+/** Returns selected packages as an application posts them. */
+export const postedPackages = (rows: readonly TransitApplication[]) =>
+  rows.map((row) => ({
+    ...row,
+    statusName: stateOf(applyStates, row.applyStatus)?.text ?? '',
+    isCheck: true,
+  }))
+
+/** Joins the distinct values of a field in row order. */
 export const joinDistinct = (
   rows: readonly TransitApplication[],
   field: 'wasteId' | 'wasteName' | 'wasteCode',
-): string => [...new Set(rows.map((row) => String(row[field] ?? '')))].filter(Boolean).join(',')
+  separator = ',',
+): string =>
+  [...new Set(rows.map((row) => String(row[field] ?? '')))].filter(Boolean).join(separator)

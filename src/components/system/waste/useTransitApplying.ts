@@ -1,0 +1,38 @@
+import { computed, ref } from 'vue'
+import type { TransitApplication } from '@/api/producerTransitApi'
+import { postedPackages } from '@/components/common/waste/transit'
+import type { PagedList } from '@/composables/usePagedList'
+import { useSelection } from '@/composables/useSelection'
+import { modal } from '@/runtime/modal'
+
+export const applicationTabs = [
+  { text: '待转运申请', value: 'DSQ,YTH' },
+  { text: '转运记录', value: 'YSQ' },
+]
+
+/** Selects packages of a list and opens the application popup. `showRecords` runs after its reply. */
+export function useTransitApplying(list: PagedList<TransitApplication>, showRecords: () => void) {
+  const selection = useSelection(list, { key: 'figureCode' })
+  const isApplying = ref(false)
+
+  function sureOut() {
+    if (selection.selected.value.length) isApplying.value = true
+    else modal.msgError('请先选中数据！')
+  }
+
+  function sendApply(isAccepted: boolean) {
+    if (isAccepted) modal.msgSuccess('申请成功！')
+    else modal.msgError('申请失败！')
+    isApplying.value = false
+    showRecords()
+  }
+
+  return {
+    selection,
+    dataList: computed(() => postedPackages(selection.inTickOrder.value)),
+    optWeight: computed(() => selection.total('weight')),
+    isApplying,
+    sureOut,
+    sendApply,
+  }
+}
