@@ -1,0 +1,91 @@
+import type { Id, Served } from '@/utils/serverData'
+import { getData, getRows, post, type Params } from './request'
+import type { TransitOrderFields } from './transitOrderApi'
+
+export type ClientCompany = Served<
+  {
+    companyId: Id
+    companyName: string
+    address: string
+    contact: string
+    contactPhone: string
+    licenseNumber: string
+  },
+  'companyId'
+>
+
+export type ClientStockBatch = Served<{
+  /** Number of the warehouse-in order; it identifies the batch. */
+  receiptId: Id
+  figureCode: string
+  wasteName: string
+  patternName: string
+  packCapacityName: string
+  packTextureName: string
+  packVesselName: string
+  /** In tonnes. */
+  weight: number | string
+}>
+
+export interface TransferPlanApplication {
+  companyId: Id
+  companyName: string
+  companyAddress: string
+  contact: string
+  phone: string
+  licenseNumber: string
+  transitTime: string
+  /** "Y" when the lorry may be shared with other loads. */
+  isCar: string
+  /** Picture addresses, joined by commas. */
+  planPicture: string
+  remark: string
+  workDate: string
+  wasteList: (ClientStockBatch & { direction: string })[]
+}
+
+interface WorkerRequestFields {
+  id: Id
+  applicationDepartment: string
+  handler: string
+  reason: string
+  workDate: string
+  workType: string
+  workerCount: number | string
+  workDuration: string
+  /** In yuan. */
+  budget: number | string
+  includeTax: string
+  remark: string
+}
+
+/** An approved request for temporary workers. */
+export type WorkerRequest = Served<WorkerRequestFields & { createTime: string }>
+
+/** `id` and `remark` are the order's; the other request fields may repeat those of `approvalVo`. */
+export type TransitDetails = Served<
+  TransitOrderFields &
+    WorkerRequestFields & { planPicture: string; approvalVo: WorkerRequestFields }
+>
+
+const root = '/biz/waste/transitOrder'
+
+export const salesmanGetClientList = () => getRows<ClientCompany>(`${root}/salesmanGetClientList`)
+
+export const companyIdGetWasteList = (query: { companyId: Id; licenseNumber: string }) =>
+  getRows<ClientStockBatch>(`${root}/companyIdGetWasteList`, query)
+
+export const salesmanSponsorApply = (plan: Partial<TransferPlanApplication>) =>
+  post(`${root}/salesmanSponsorApply`, plan)
+
+export const salesmanApplyList = (query: Params) =>
+  getRows<TransitDetails>(`${root}/salesmanApplyList`, query)
+
+export const getTranitInfo = (query: { code: string }) =>
+  getData<TransitDetails>(`${root}/salesmanApplyListInfo`, query)
+
+export const salesmanAffirm = (order: TransitDetails & { affirmRemark: string }) =>
+  post(`${root}/salesmanAffirm`, order)
+
+export const getTemporaryWorkList = (query: { reason: string }) =>
+  getRows<WorkerRequest>('/biz/temporaryWorkerApproval/approveList', query)
