@@ -1,3 +1,4 @@
+import type { Served } from '@/utils/serverData'
 import { getData, getRows, post, type Params } from './request'
 import type { WasteKind } from './socialSourceOrderApi'
 
@@ -62,6 +63,8 @@ export interface PoundTicket {
   remark?: string
 }
 
+export type ServedTicket = Served<PoundTicket, 'poundId'>
+
 export interface TicketDecision {
   poundId: string[]
   status: TicketStatus
@@ -69,14 +72,14 @@ export interface TicketDecision {
   remark: string
 }
 
-export const getPoundList = (params: Params) => getRows<PoundTicket>('/biz/poundList/list', params)
+export const getPoundList = (params: Params) => getRows<ServedTicket>('/biz/poundList/list', params)
 
 export const getInfoByPoundId = (poundId: string) =>
-  getData<PoundTicket>(`/biz/poundList/${encodeURIComponent(poundId)}`)
+  getData<ServedTicket>(`/biz/poundList/${encodeURIComponent(poundId)}`)
 
 export const addPoundList = (decision: TicketDecision) => post('/bizpc/poundList/approve', decision)
 
-export const updatePoundList = (ticket: PoundTicket) => post('/bizpc/poundList/updateData', ticket)
+export const updatePoundList = (ticket: ServedTicket) => post('/bizpc/poundList/updateData', ticket)
 
 export const uploadVoucher = (body: { poundId: string[]; voucher: string }) =>
   post('/biz/poundList/uploadVoucher', body)

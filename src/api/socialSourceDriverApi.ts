@@ -1,8 +1,8 @@
 import type { Served, ServedRow } from '@/utils/serverData'
 import { getData, getRows, post, put, serverRequest, type ListReply, type Params } from './request'
 import type { BankCard } from './authApi'
-import type { PoundTicket, TicketDecision } from './poundListApi'
-import type { Settlement, SettlementRow, SettlementStatus } from './stockIncomePaymentApi'
+import { getInfoByPoundId, type ServedTicket, type TicketDecision } from './poundListApi'
+import type { ServedSettlementRow, SettlementStatus } from './stockIncomePaymentApi'
 
 export type YesNo = '' | 'Y' | 'N'
 
@@ -119,13 +119,13 @@ export const getBusinessStatistics = () =>
   )
 
 export const getHarvestStatistics = (params: Params) =>
-  getData<CollectionStatistics>('/biz/socialSource/getHarvestStatistics', params)
+  getData<Served<CollectionStatistics>>('/biz/socialSource/getHarvestStatistics', params)
 
 export const getDeliveryStatistics = (params: Params) =>
-  getData<CollectionStatistics>('/biz/socialSource/getDeliveryStatistics', params)
+  getData<Served<CollectionStatistics>>('/biz/socialSource/getDeliveryStatistics', params)
 
 export const getMileageStatistics = (params: Params) =>
-  getData<MileageStatistics>('/biz/carDepartInfo/getMileageStatistics', params)
+  getData<Served<MileageStatistics>>('/biz/carDepartInfo/getMileageStatistics', params)
 
 export const getLabelReprint = (query: { payNo: string }) =>
   getData<LabelReprint>('/biz/socialSource/getLabelReprint', query)
@@ -135,23 +135,21 @@ export const postApplyDeliver = (payNos: string[]) =>
   post<{ redirectAppUrl?: string }>('/biz/socialSource/applyDeliver', payNos)
 
 export const getPoundList = (params: Params) =>
-  getRows<PoundTicket>('/biz/poundList/getPoundList', params)
+  getRows<ServedTicket>('/biz/poundList/getPoundList', params)
 
-export const getPoundDetails = ({ poundId }: { poundId: string }) =>
-  getData<PoundTicket>(`/biz/poundList/${encodeURIComponent(poundId)}`)
+export const getPoundDetails = ({ poundId }: { poundId: string }) => getInfoByPoundId(poundId)
 
 export const postPound = (decision: TicketDecision) => post('/biz/poundList/approve', decision)
 
 export const getpoundListSum = (params: Params) => getData('/biz/poundList/getSum', params)
 
 export const getListBySalesman = (params: Params) =>
-  serverRequest<ListReply<SettlementRow> & { totalWeight?: number }>({
+  serverRequest<ListReply<ServedSettlementRow> & { totalWeight?: number }>({
     url: '/biz/stockIncomePayment/getListBySalesmanMain',
     params,
   })
 
-export const getPaymentDetails = (query: { poundId: string }) =>
-  getData<Settlement>('/biz/stockIncomePayment/getInfoByPoundId', query)
+export { getInfoByPoundId as getPaymentDetails } from './stockIncomePaymentApi'
 
 export const postSettlement = (body: {
   poundIds: string[]
@@ -164,7 +162,7 @@ export const getStockIncomeConfirmSum = (params: Params) =>
   getData('/biz/stockIncomePayment/getSum', params)
 
 export const getNewTodayQuotation = (params: Params) =>
-  getData<TodayQuotation[]>('/biz/todayQuotation/getNewTodayQuotation', params)
+  getData<Served<TodayQuotation>[]>('/biz/todayQuotation/getNewTodayQuotation', params)
 
 export const getDistrictList = () => getData<District[]>('/system/area/getDistrictList')
 

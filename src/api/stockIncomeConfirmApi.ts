@@ -1,3 +1,4 @@
+import type { Served } from '@/utils/serverData'
 import type { ProcessRecord } from './poundListApi'
 import { getData, getRows, post, type Params } from './request'
 
@@ -40,6 +41,8 @@ export interface StockOrder {
   processRecordVoList?: ProcessRecord[]
 }
 
+export type ServedStockOrder = Served<StockOrder, 'poundId'>
+
 /** An earlier application to which a rejection returns: weigh ticket, settlement, receipt. */
 export type ReturnNode = 'BD' | 'JSD' | 'RKD'
 
@@ -53,10 +56,10 @@ export interface StockOrderDecision {
 }
 
 export const getStockIncomeConfirm = (params: Params) =>
-  getRows<StockOrder>('/biz/stockIncomeConfirm/list', params)
+  getRows<ServedStockOrder>('/biz/stockIncomeConfirm/list', params)
 
 export const getInfoByPoundId = (query: { poundId: string }) =>
-  getData<StockOrder>('/biz/stockIncomeConfirm/getInfoByPoundId', query)
+  getData<ServedStockOrder>('/biz/stockIncomeConfirm/getInfoByPoundId', query)
 
 export const addStockIncomeConfirm = (decision: StockOrderDecision) =>
   post('/bizpc/stockIncomeConfirm/approve', decision)

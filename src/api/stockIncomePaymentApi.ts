@@ -1,3 +1,4 @@
+import type { Served } from '@/utils/serverData'
 import type { ProcessRecord } from './poundListApi'
 import { getData, getRows, post, type Params } from './request'
 
@@ -63,17 +64,20 @@ export interface SettlementRow extends Omit<Settlement, 'childList'> {
   originTaxPrice: Figure
 }
 
+export type ServedSettlement = Served<Settlement, 'poundId'>
+export type ServedSettlementRow = Served<SettlementRow, 'poundId'>
+
 export interface SettlementDecision {
   status: SettlementStatus
   /** The acting role. */
   staff: string
-  incomeConfirmIds: {
+  incomeConfirmIds: Served<{
     poundId?: string
     paymentId: string
     deductFee: Figure
     originTaxPrice: Figure
     remark?: string
-  }[]
+  }>[]
   approvalOpinion: string
   signature?: string
 }
@@ -91,10 +95,10 @@ export interface FlowNodes {
 }
 
 export const getStockIncomePayment = (params: Params) =>
-  getRows<SettlementRow>('/biz/stockIncomePayment/list', params)
+  getRows<ServedSettlementRow>('/biz/stockIncomePayment/list', params)
 
 export const getInfoByPoundId = (query: { poundId: string }) =>
-  getData<Settlement>('/biz/stockIncomePayment/getInfoByPoundId', query)
+  getData<ServedSettlement>('/biz/stockIncomePayment/getInfoByPoundId', query)
 
 export const addStockIncomePayment = (decision: SettlementDecision) =>
   post('/bizpc/stockIncomePayment/approve', decision)
@@ -102,4 +106,4 @@ export const addStockIncomePayment = (decision: SettlementDecision) =>
 export const uploadVoucher = (body: { poundId: string[]; voucher: string }) =>
   post('/biz/stockIncomePayment/uploadVoucher', body)
 
-export const getNodeInfo = () => getData<FlowNodes>('/bizpc/stockIncomeConfirm/getNodeInfo')
+export const getNodeInfo = () => getData<Served<FlowNodes>>('/bizpc/stockIncomeConfirm/getNodeInfo')

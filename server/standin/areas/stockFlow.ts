@@ -1,3 +1,4 @@
+import { restricted } from '../core/access'
 import type { Api, Call } from '../core/api'
 import type { PoundTicket } from '../../../src/api/poundListApi'
 import type { StockOrder } from '../../../src/api/stockIncomeConfirmApi'
@@ -7,7 +8,7 @@ import {
   withDeduction,
   withPrice,
 } from '../../../src/components/system/stockFlow/settlement'
-import { accounts, type Account } from '../records/accounts'
+import { accounts, isCollectorStaff, type Account } from '../records/accounts'
 import { dictionary } from '../records/dictionaries'
 import { filter, page, pick, refuse, round, type Values } from '../core/engine'
 import {
@@ -19,10 +20,11 @@ import {
   type Decision,
   type PaperKind,
 } from '../records/stockFlow'
-import type { Delivery } from '../records/stockPapers'
+import { withTaxes, type Delivery } from '../records/stockPapers'
 
 /** Weigh tickets, settlements and warehouse orders of the collection business. */
-export default function stockFlowArea(api: Api): void {
+export default function stockFlowArea(server: Api): void {
+  const api = restricted(server, isCollectorStaff)
   const own = (id: unknown, user: Account): Delivery => {
     const delivery = deliveries.get(id)
     return mayRead(user, delivery) ? delivery : refuse('数据不存在')
@@ -98,6 +100,14 @@ export default function stockFlowArea(api: Api): void {
     if (net !== Number(ticket.netWeight)) refuse('净重与入库时不一致')
     if (rows.length && whole !== net) refuse('合计净重与净重不一致')
     Object.assign(ticket, given, { totalWeight: whole })
+    if (ticket.inOutType !== 'ZZRK') return
+    const supplierName = ticket.companyName || ticket.driverName
+    Object.assign(ticket, {
+      companyName: supplierName,
+      supplierName,
+      title: `${supplierName}过磅单`,
+      userName: ticket.driverName,
+    })
   })
 
   // Settlements.
@@ -137,7 +147,7 @@ export default function stockFlowArea(api: Api): void {
       const { originTaxPrice, deductFee, remark = row.remark } = change
       const isNew = Number(originTaxPrice) !== Number(row.originTaxPrice)
       const priced = isNew ? withPrice(row, originTaxPrice) : row
-      return { ...withDeduction(priced, deductFee), remark }
+      return { ...withTaxes(withDeduction(priced, deductFee)), remark }
     })
     Object.assign(payment, settlementSums(payment.childList ?? []))
   }

@@ -3,6 +3,7 @@ import { facilities, receipts } from './selfReceipts'
 import { round, table, today, type Row } from '../core/engine'
 import { total } from '../core/sums'
 import { orders } from './orders'
+import { deliveries } from './stockFlow'
 
 /** Something that the collecting company's warehouses took in, sent out or counted anew. */
 export interface Booking {
@@ -24,10 +25,11 @@ const usual: Record<WasteKind, string> = { DC: '其他类型', FY: '废机油', 
 const firstPlace = (warehouseId: string, kind: WasteKind) =>
   facilities.find((one) => one.warehouseId === warehouseId && one.ylRegisterType === kind)?.id ?? ''
 
-/** What came in is read from the orders and receipts themselves. */
+/** Self receipts, and received orders that have no in order to wait for. */
 function arrivals(): Booking[] {
+  const weighed = new Set(deliveries.rows.map((one) => one.orderId))
   const delivered = orders.rows
-    .filter((order) => order.status === 'YRK')
+    .filter((order) => order.status === 'YRK' && !weighed.has(order.id))
     .flatMap((order) =>
       order.lines.map((line): Booking => {
         const { ylRegisterType, cellType, wasteName } = line
@@ -59,6 +61,21 @@ function arrivals(): Booking[] {
   return [...delivered, ...own]
 }
 
+/** A collector's delivery is in stock once finance has confirmed its in order. */
+const confirmedDeliveries = (): Booking[] =>
+  deliveries.rows.flatMap(({ isOut, warehouseId, ticket, receipt }) => {
+    if (isOut || ticket.inOutType === 'ZZRK' || receipt?.status !== 'YQR') return []
+    return (receipt.childList ?? []).map((row): Booking => ({
+      kind: 'in',
+      storageId: firstPlace(warehouseId, ticket.ylRegisterType),
+      ylRegisterType: ticket.ylRegisterType,
+      specs: row.specs,
+      weight: row.weight,
+      money: row.taxPostFee ?? 0,
+      day: receipt.receiptTime.slice(0, 10),
+    }))
+  })
+
 /** What left and what was corrected. At the start all that is older than three days has left. */
 export const changes = table<Booking & Row>(() =>
   arrivals()
@@ -66,7 +83,7 @@ export const changes = table<Booking & Row>(() =>
     .map((one, at) => ({ ...one, id: `B${at}`, kind: 'out', day: today(-1 - (at % 5)) })),
 )
 
-export const bookings = (): Booking[] => [...arrivals(), ...changes.rows]
+export const bookings = (): Booking[] => [...arrivals(), ...confirmedDeliveries(), ...changes.rows]
 
 const signed = ({ kind, weight }: Booking) => (kind === 'out' ? -weight : weight)
 

@@ -248,7 +248,7 @@ export function tellNext(delivery: Delivery): void {
 /** A driver sees what he delivered, a keeper what came to his warehouse, an office everything. */
 export function mayRead(user: Account, delivery: Delivery): boolean {
   const role = user.roles[0] ?? ''
-  if (drivers.includes(role)) return delivery.driverId === user.id
+  if ([...drivers, 'zhwf'].includes(role)) return delivery.driverId === user.id
   return role !== 'ckgly' || delivery.warehouseId === user.warehouseId
 }
 
@@ -265,7 +265,8 @@ export function receiveOrder(id: unknown, reason?: string): void {
   order.receiptTime = when()
   const driver = accounts.get(order.driverId)
   if (order.kind === 'ZHWF') return
-  tellNext(deliveries.add(deliveryOf(newTicketNumber(), order, driver, when())))
+  const delivery = deliveryOf(newTicketNumber(), order, driver, when())
+  tellNext(deliveries.add({ ...delivery, orderId: order.id }))
 }
 
 /** Opens the confirmed ticket of an outbound and its 出库单, which the keeper pushes next. */

@@ -1,7 +1,12 @@
 import type { PoundTicket, PoundVariety } from '../../../src/api/poundListApi'
 import type { StockOrder } from '../../../src/api/stockIncomeConfirmApi'
-import type { Settlement } from '../../../src/api/stockIncomePaymentApi'
-import { settlementSums, withPrice } from '../../../src/components/system/stockFlow/settlement'
+import type { Settlement, SettlementVariety } from '../../../src/api/stockIncomePaymentApi'
+import {
+  settlementSums,
+  waterFactor,
+  withDeduction,
+  withPrice,
+} from '../../../src/components/system/stockFlow/settlement'
 import type { Account } from './accounts'
 import { newId, round, type Row } from '../core/engine'
 import { total } from '../core/sums'
@@ -14,6 +19,8 @@ export interface Delivery extends Row {
   isOut: boolean
   driverId: string
   warehouseId: string
+  /** The collector's order that was weighed, if any. */
+  orderId?: string
   ticket: PoundTicket
   payment?: Settlement
   receipt?: StockOrder
@@ -22,9 +29,22 @@ export interface Delivery extends Row {
 const tonnes = (kilograms: unknown) => round(Number(kilograms) / 1000, 5)
 const money = (value: number) => round(value, 2)
 
+/** Recomputes VAT, surcharges and turnover from the row's amount after water and deduction. */
+export function withTaxes(row: SettlementVariety): SettlementVariety {
+  const monthRevenue = Math.max(0, Number(row.settleTaxFee))
+  const addedTax = money((monthRevenue / 1.01) * 0.01)
+  const taxes = { addedTax, additionalAddedTax: money(addedTax * 0.06), monthRevenue }
+  return withDeduction({ ...row, ...taxes }, row.deductFee)
+}
+
+/** Yuan per tonne before the water deduction, which a self receipt's price already includes. */
+function fullPrice({ inOutType }: PoundTicket, row: PoundVariety): number {
+  const factor = inOutType === 'ZZRK' ? waterFactor(row.moistureContent).toNumber() : 1
+  return money((Number(row.unitPrice) * 1000) / (factor || 1))
+}
+
 export function settlementOf(ticket: PoundTicket, time: string): Settlement {
   const rows = (ticket.childList ?? []).map((one) => {
-    const addedTax = money((Number(one.amount) / 1.01) * 0.01)
     const row = {
       paymentId: newId(),
       specs: one.specs,
@@ -36,14 +56,14 @@ export function settlementOf(ticket: PoundTicket, time: string): Settlement {
       moveWaterPrice: 0,
       deductFee: 0,
       settleTaxFee: 0,
-      addedTax,
-      additionalAddedTax: money(addedTax * 0.06),
+      addedTax: 0,
+      additionalAddedTax: 0,
       individualTax: 0,
       payedFee: 0,
       actualPayedFee: 0,
-      monthRevenue: money(Number(one.amount)),
+      monthRevenue: 0,
     }
-    return withPrice(row, money(Number(one.unitPrice) * 1000))
+    return withTaxes(withPrice(row, fullPrice(ticket, one)))
   })
   return {
     ...settlementSums(rows),

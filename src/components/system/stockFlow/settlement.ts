@@ -1,14 +1,16 @@
 import type {
-  Settlement,
+  ServedSettlement,
   SettlementFees,
-  SettlementStatus,
   SettlementVariety,
 } from '@/api/stockIncomePaymentApi'
 import { exact, sum, type Numeric } from '@/utils/decimal'
+import type { Served } from '@/utils/serverData'
+
+type Variety = Served<SettlementVariety>
 
 const rounded = (value: ReturnType<typeof exact>) => value.round(2).toNumber()
 
-/** The part of a price that is left: water beyond 3 % takes as much of it, beyond 6 % twice as much. */
+/** The share of the price paid. Water above 3 % is deducted once, or twice when it exceeds 6 %. */
 export function waterFactor(waterPercent: Numeric): ReturnType<typeof exact> {
   const water = exact(waterPercent)
   if (water.lt(3)) return exact(1)
@@ -20,11 +22,11 @@ export function waterFactor(waterPercent: Numeric): ReturnType<typeof exact> {
 const priceAfterWater = (price: Numeric, waterPercent: Numeric): number =>
   exact(price).times(waterFactor(waterPercent)).toNumber()
 
-/** Takes two decimals of a typed price or deduction, as it is typed. */
+/** Rounds a price or deduction to two decimals while it is typed. */
 export const roundTyped = (typed: string): string =>
   /\.\d{3}/.test(typed) ? exact(typed).round(2).toFixed() : typed
 
-export function withDeduction<T extends SettlementVariety>(row: T, deductFee: Numeric): T {
+export function withDeduction<T extends Variety>(row: T, deductFee: Numeric): T {
   const settleTaxFee = exact(row.weight).times(exact(row.moveWaterPrice)).minus(exact(deductFee))
   const settled = settleTaxFee.round(2)
   const individualTax = settled.div(1.01).times(0.005).round(2)
@@ -40,7 +42,7 @@ export function withDeduction<T extends SettlementVariety>(row: T, deductFee: Nu
   }
 }
 
-export const withPrice = <T extends SettlementVariety>(row: T, price: Numeric): T =>
+export const withPrice = <T extends Variety>(row: T, price: Numeric): T =>
   withDeduction(
     {
       ...row,
@@ -61,20 +63,23 @@ const summed = [
   'actualPayedFee',
 ] as const satisfies (keyof SettlementFees)[]
 
-export const settlementSums = (rows: readonly SettlementFees[]): SettlementFees =>
+export const settlementSums = (rows: readonly Served<SettlementFees>[]): SettlementFees =>
   Object.fromEntries(
     summed.map((field) => [field, sum(rows.map((row) => row[field]))]),
   ) as unknown as SettlementFees
 
 /** The settlement with another row in place of the one at `at`, and its sums. */
-export function withRow(settlement: Settlement, at: number, row: SettlementVariety): Settlement {
+export function withRow(settlement: ServedSettlement, at: number, row: Variety): ServedSettlement {
   const childList = (settlement.childList ?? []).map((one, index) => (index === at ? row : one))
   return { ...settlement, childList, ...settlementSums(childList) }
 }
 
 export type SettlementAction = 'push' | 'approve' | 'reject'
 
-export function settlementActions(role: string, status: SettlementStatus): SettlementAction[] {
+export function settlementActions(
+  role: string,
+  status: ServedSettlement['status'],
+): SettlementAction[] {
   if (role === 'scbhq') {
     return status === 'DQR' ? ['reject', 'approve'] : status === 'YBH' ? ['reject'] : []
   }

@@ -1,15 +1,29 @@
-import type { Tone } from '@/components/common/display/status'
+import type { StatusStates } from '@/components/common/display/status'
+import type { Served } from '@/utils/serverData'
 
-/** How the state of a weigh ticket or settlement reads to the driver; others have no words. */
-const driverStates: Record<string, { text: string; tone: Tone }> = {
-  WTS: { text: '待确认', tone: 'warn' },
+/** A weigh ticket's states as the driver sees them. An unpushed or withdrawn one has no tag. */
+export const ticketStates: StatusStates = {
   DQR: { text: '待确认', tone: 'warn' },
   YQR: { text: '已确认', tone: 'theme' },
   YBH: { text: '已驳回', tone: 'danger' },
 }
 
-export const driverState = (status: string | undefined) => driverStates[status ?? '']
+/** A settlement waits for the driver at "WTS", and for the office at "DQR". */
+export const settlementStates: StatusStates = {
+  ...ticketStates,
+  WTS: { text: '待确认', tone: 'warn' },
+  DQR: { text: '待确认', tone: 'info' },
+}
 
-/** Whoever delivers on his own account signs once; otherwise the supplier signs too. */
-export const signatureHint = (paper: { supplierName: string; userName: string }) =>
+type Decided = Served<{ status: string; ackTime: string; rejectTime: string; remark: string }>
+
+/** When a paper was confirmed, or when and why it was rejected. */
+export const decisionLines = ({ status, ackTime, rejectTime, remark }: Decided) => [
+  status === 'YQR' && { label: '确认时间', value: ackTime },
+  status === 'YBH' && { label: '驳回时间', value: rejectTime },
+  status === 'YBH' && { label: '审批意见', value: remark },
+]
+
+/** A driver who is his own supplier signs once; otherwise the supplier signs too. */
+export const signatureHint = (paper: Served<{ supplierName: string; userName: string }>) =>
   `请在本页面签司机${paper.supplierName === paper.userName ? '' : '和供应商'}的姓名`

@@ -1,5 +1,6 @@
 import type { FlowNodes } from '@/api/stockIncomePaymentApi'
-import type { ReturnNode, StockOrder, StockOrderStatus } from '@/api/stockIncomeConfirmApi'
+import type { ReturnNode, ServedStockOrder, StockOrderStatus } from '@/api/stockIncomeConfirmApi'
+import { isOneOf, sameId, textOf, type Served } from '@/utils/serverData'
 
 /** Orders of what comes in and of what goes out are approved by different people. */
 export type StockOrderKind = 'in' | 'out'
@@ -27,18 +28,18 @@ const waiting: Record<string, { main: StockOrderStatus[]; reject: StockOrderStat
 }
 const first = { main: ['SPZ', 'YCH'], reject: ['SPZ'] }
 
-/** What a role may do with one order: to reject it stands first. */
+/** The actions of a role on one order, rejection first. */
 export function orderActions(
   role: string,
   kind: string,
-  status: StockOrderStatus,
+  status: ServedStockOrder['status'],
 ): StockOrderAction[] {
   const main = batchAction(role, kind)
   if (!main) return []
   const states = waiting[role] ?? first
   return [
-    ...(states.reject.includes(status) ? [reject] : []),
-    ...(states.main.includes(status) ? [main] : []),
+    ...(isOneOf(status, states.reject) ? [reject] : []),
+    ...(isOneOf(status, states.main) ? [main] : []),
   ]
 }
 
@@ -48,20 +49,29 @@ const nodes: Record<ReturnNode, { title: string; list: keyof FlowNodes }> = {
   RKD: { title: '入库单申请', list: 'confirmList' },
 }
 
-/** To which earlier application a rejection may return; the last one is offered first. */
-export function returnNodes(role: string, operationType: 0 | 1, users: FlowNodes | undefined) {
-  const codes: ReturnNode[] =
-    operationType === 1 ? ['RKD'] : role === 'cw' ? ['BD', 'JSD'] : ['JSD']
+/** The earlier applications that a rejection may return to. The last one is preselected. */
+export function returnNodes(
+  role: string,
+  operationType: unknown,
+  users?: Served<FlowNodes> | null,
+) {
+  const codes: ReturnNode[] = sameId(operationType, 1)
+    ? ['RKD']
+    : role === 'cw'
+      ? ['BD', 'JSD']
+      : ['JSD']
   return codes.map((value) => {
     const { title, list } = nodes[value]
-    const names = (users?.[list] ?? []).map(({ nickName, userName }) => `${nickName}(${userName})`)
+    const names = (users?.[list] ?? []).map(
+      ({ nickName, userName }) => `${textOf(nickName)}(${textOf(userName)})`,
+    )
     return { value, title, users: names.join('，') }
   })
 }
 
 /** The two companies change places with the direction. */
 export const stockOrderParties = (
-  { companyName, receiveName }: Pick<StockOrder, 'companyName' | 'receiveName'>,
+  { companyName, receiveName }: Pick<ServedStockOrder, 'companyName' | 'receiveName'>,
   kind: string,
 ) =>
   kind === 'in'

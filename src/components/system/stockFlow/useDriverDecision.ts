@@ -1,36 +1,39 @@
 import type { Ref } from 'vue'
-import { isOk, type DataReply } from '@/api/request'
+import type { DataReply } from '@/api/request'
 import type { DecisionRequest } from '@/components/common/decision/SignedDecision.vue'
-import { emitEvent } from '@/runtime/events'
-import { showToast } from '@/runtime/notices'
+import { refreshPages } from '@/composables/refreshPages'
+import { send } from '@/composables/send'
 
-interface Answer {
+interface DriverDecision<S> {
+  status: S | 'YBH'
   signature: string
   remark: string
 }
 
 /**
- * A driver's word on a paper of his delivery: confirmed with his signature, or rejected with an
- * opinion. The record stays open and shows its new state; the lists beneath read their rows again.
+ * A driver confirms a paper with his signature, which sets its status to `confirmed`, or rejects it.
+ * The page stays open and shows the new status.
  */
-export function useDriverDecision(
+export function useDriverDecision<T extends object, S extends string>(
   dialog: Readonly<Ref<{ open: (request: DecisionRequest) => void } | null>>,
-  record: { reload: () => Promise<void> },
-  send: (isConfirmed: boolean, answer: Answer) => Promise<DataReply>,
+  paper: { record: Ref<T | undefined>; reload: () => Promise<void> },
+  confirmed: S,
+  request: (decision: DriverDecision<S>) => Promise<DataReply>,
 ) {
   const post =
-    (isConfirmed: boolean): DecisionRequest['post'] =>
+    (status: S | 'YBH'): DecisionRequest['post'] =>
     async ({ opinion, signature }) => {
-      if (!isOk(await send(isConfirmed, { signature, remark: opinion }))) return false
-      showToast('提交成功')
-      emitEvent('refreshPage')
-      // The dialog closes over the new state, which has nothing more to decide.
-      await record.reload()
+      const decision = { status, signature, remark: opinion }
+      if (!(await send(() => request(decision), { done: '提交成功' }))) return false
+      // The decision succeeded even if the reload fails.
+      paper.record.value = { ...paper.record.value!, ...decision }
+      refreshPages()
+      void paper.reload()
       return true
     }
 
   return {
-    confirm: () => dialog.value?.open({ opinion: '同意', isSigned: true, post: post(true) }),
-    reject: () => dialog.value?.open({ post: post(false) }),
+    confirm: () => dialog.value?.open({ opinion: '同意', isSigned: true, post: post(confirmed) }),
+    reject: () => dialog.value?.open({ post: post('YBH') }),
   }
 }
