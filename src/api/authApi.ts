@@ -113,4 +113,4 @@ export const getCategory = (sectorType: string) =>
 export const getCodeImg = () =>
   serverRequest({ url: '/captchaImage', timeout: 20000, ...withoutToken })
 
-export const jointRegister = (data: Record<string, unknown>) => post('/biz/joint/register', data)
+export { jointRegister } from './jointRecycleApi'

@@ -106,8 +106,7 @@ export const getWasteProduceList = (query: { code: string }) =>
 export const getInputStorageList = (query: Params) =>
   getData(`${reports}/getInputStorageList`, query)
 
-export const getcompany = (query: { companyType: string }) =>
-  getData<Served<{ id: Id; companyName: string }>[]>('/biz/app/company/getList', query)
+export { getCompany as getcompany } from './producerTransitApi'
 
 export const getEnvironmentList = (query: Params) =>
   getRows<Served<InspectEnvironment>>(`${environment}/getInspectReportList`, query)

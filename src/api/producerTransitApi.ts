@@ -91,5 +91,5 @@ export const getTranitInfo = (query: { figureCode: string }) =>
 
 export const editTranit = (form: TransitInfo) => post(`${transit}/editTranit`, form)
 
-export const getCompany = () =>
-  getData<{ id: string; companyName: string; address: string }[]>('/biz/app/company/getList')
+export const getCompany = (query?: { companyType: string }) =>
+  getData<{ id: string; companyName: string; address: string }[]>('/biz/app/company/getList', query)

@@ -1,5 +1,5 @@
 import type { Served } from '@/utils/serverData'
-import { getData } from './request'
+import { getData, type Params } from './request'
 
 type Text = string | null | undefined
 
@@ -62,7 +62,8 @@ export interface TraceabilityInfo extends Partial<Record<Deeds, Text>> {
   isConfirmWeight?: boolean | null
 }
 
-export const getFigureCodeList = () => getData<string[]>('/biz/app/traceability/getFigureCodeList')
+export const getFigureCodeList = (query?: Params) =>
+  getData<string[]>('/biz/app/traceability/getFigureCodeList', query)
 
 export const getTraceabilityInfo = (query: { figureCode: string }) =>
   getData<TraceabilityInfo>('/biz/app/traceability/getTraceabilityInfo', query)

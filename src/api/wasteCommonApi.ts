@@ -1,6 +1,6 @@
 import type { Served } from '@/utils/serverData'
 import { getData, getRows, put, serverRequest, type Params } from './request'
-import type { ListedWaste } from './wasteListApi'
+import { getWasteList as getCatalogue, type ListedWaste } from './wasteListApi'
 
 /** A waste that the company has entered for itself. */
 export interface CompanyWasteFields {
@@ -124,10 +124,9 @@ const requests = '/biz/returnOrder'
 export const getWasteList = (query?: Params) =>
   getData<CompanyWaste[]>('/biz/app/waste/getList', query)
 
-export const getAllWasteList = (query?: Params) => getRows<LabelledWaste>('/biz/waste/list', query)
+export const getAllWasteList = (query?: Params) => getCatalogue<LabelledWaste>(query)
 
-export const getFigureCodeList = (query?: Params) =>
-  getData<string[]>('/biz/app/traceability/getFigureCodeList', query)
+export { getFigureCodeList } from './traceabilityApi'
 
 export const getTenant = () => getData<CompanyDetails>(`${company}/getCompanyDetails`)
 
@@ -144,7 +143,7 @@ export const getHSCompanyList = (query?: Params) =>
 export const getBranchList = (query: { companyId: string }) =>
   getData<Branch[]>(`${company}/receptionCompany/getBranchList`, query)
 
-export const getTripartiteCompanyList = (query: Params) => getRows('/biz/socialSource/list', query)
+export { getOrderList as getTripartiteCompanyList } from './socialSourceOrderApi'
 
 export const putTripartiteCompanyEndHaul = (haul: object) => put('/biz/socialSource/endHaul', haul)
 

@@ -1,4 +1,4 @@
-import { getRows } from './request'
+import { getRows, type Params } from './request'
 
 /** An entry of the waste catalogue. */
 export interface ListedWaste {
@@ -12,4 +12,5 @@ export interface ListedWaste {
   source: string
 }
 
-export const getWasteList = () => getRows<ListedWaste>('/biz/waste/list')
+export const getWasteList = <T = ListedWaste>(query?: Params) =>
+  getRows<T>('/biz/waste/list', query)
