@@ -20,7 +20,7 @@ test('a driver rejects a weigh ticket, and his lists follow', async ({ page, log
   await logIn('13800000001')
   await openAddress(page, `${driver}/weighingSheet`)
   const number = (await page
-    .getByText(/^磅单号：/)
+    .getByText(/^磅单号：BD/)
     .first()
     .textContent())!
   await page.getByText(number).click()
@@ -30,6 +30,8 @@ test('a driver rejects a weigh ticket, and his lists follow', async ({ page, log
     dialog.getByRole('button', { name: '确认' }).click(),
   )
   await dialog.getByLabel('审批意见').fill('毛重不对')
+  // The page shows the decision even though it cannot load the ticket again.
+  await page.route(/poundList\/BD/, (route) => route.fulfill({ json: { code: 200, data: null } }))
   await expectNotice(page, '提交成功', () =>
     dialog.getByRole('button', { name: '确认' }).click(calmly),
   )
@@ -81,17 +83,19 @@ test('a delivery goes from the scales to its settlement', async ({ page, desk, l
   await sign(page, '保存', '确认')
   await expect(page.getByRole('img', { name: '确认签名' })).toBeVisible()
 
-  // The office deducts something and approves.
+  // The office corrects the amount and approves; the server recomputes the taxes.
   await logIn('13800000007')
   await openAddress(page, `${reviews}/stockIncomePayment`)
   await page.getByRole('searchbox').fill(id)
   await page.keyboard.press('Enter')
   await page.getByRole('button', { name: `${order!.tripartiteName}结算单` }).click()
-  const payable = page.getByText('实际结算金额').first().locator('..')
-  const before = await payable.textContent()
-  await page.getByLabel('扣款').fill('100')
-  await expect(payable).not.toHaveText(before!)
-  const after = (await payable.textContent())!
+  const amount = page.getByText('含税结算金额').first().locator('..')
+  await page.getByLabel('原含税单价').fill('1e3')
+  await page.getByRole('button', { name: '审核' }).click()
+  await expect(page.getByLabel('原含税单价')).toBeFocused()
+  await page.getByLabel('原含税单价').fill('0')
+  await page.getByLabel('扣款').fill('-6930')
+  await expect(amount).toContainText('6930.00元')
   await page.getByRole('button', { name: '审核' }).click()
   await expectNotice(page, '提交成功', () =>
     page.getByRole('dialog').getByRole('button', { name: '确认' }).click(calmly),
@@ -101,12 +105,31 @@ test('a delivery goes from the scales to its settlement', async ({ page, desk, l
   await openAddress(page, `${driver}/settlementList`)
   await page.getByRole('tab', { name: '已确认' }).click()
   await page.getByRole('listitem').filter({ hasText: id }).getByRole('button').click()
-  await expect(
-    page
-      .getByText(/^实际结算金额/)
-      .first()
-      .locator('..'),
-  ).toContainText(after.replace('实际结算金额', '').replace('元', ''))
+  await expect(page.getByText('68.61元').first()).toBeVisible()
+  await expect(page.getByText('6822.96元').first()).toBeVisible()
+})
+
+test('the settlement of a self receipt goes to the corrected supplier', async ({ page, logIn }) => {
+  await logIn('13800000004')
+  const listed = page.waitForResponse(/poundList\/list/)
+  await openAddress(page, `${reviews}/poundList`)
+  const { rows } = await (await listed).json()
+  const { poundId } = rows.find((row: { inOutType: string }) => row.inOutType === 'ZZRK')
+  const ticket = page.getByRole('listitem').filter({ hasText: poundId }).getByRole('button')
+
+  await ticket.click()
+  await page.getByRole('button', { name: '修改' }).click()
+  await expect(page.getByLabel('毛重')).toBeInViewport()
+  await page.getByLabel('供应商').fill('新华汽修')
+  await expectNotice(page, '修改成功', () => page.getByRole('button', { name: '提交' }).click())
+  await expect(ticket).toHaveText('新华汽修过磅单')
+
+  await ticket.click(calmly)
+  await expectNotice(page, '提交成功', () => page.getByRole('button', { name: '推送' }).click())
+  await ticket.click(calmly)
+  await page.getByRole('button', { name: '确认', exact: true }).click()
+  await sign(page, '确定', '提交')
+  await expect(page.getByRole('heading', { name: '新华汽修结算单' })).toBeVisible()
 })
 
 test('finance sends an order back to its weigh ticket; orders are pushed together', async ({
@@ -141,6 +164,9 @@ test('finance sends an order back to its weigh ticket; orders are pushed togethe
   await expectNotice(page, '请选择数据！', () => push.click())
   await page.getByRole('checkbox', { name: '全选' }).click()
   await expect(page.getByText(/^已选[1-9]项$/)).toBeVisible()
+  await page.getByRole('searchbox').press('Enter')
+  await expect(page.getByText('已选0项')).toBeVisible()
+  await page.getByRole('checkbox', { name: '全选' }).click()
   await push.click()
   await expectNotice(page, '提交成功', () => confirm.click(calmly))
   await expect(page.getByText('暂无数据')).toBeVisible()

@@ -1,5 +1,6 @@
+import { restricted } from '../core/access'
 import type { Api } from '../core/api'
-import { accountOf } from '../records/accounts'
+import { accountOf, isCollectorStaff } from '../records/accounts'
 import type { Desk } from '../core/desk'
 import type { CarDepartInfo } from '../../../src/api/socialSourceDriverApi'
 import { filter, page, pick, refuse, round, table, today, when } from '../core/engine'
@@ -58,7 +59,7 @@ export default function departureArea(api: Api, desk: Desk): void {
     carNum: user.carNum,
   }))
 
-  api.post('/biz/carDepartInfo', ({ body, user }) => {
+  restricted(api, isCollectorStaff).post('/biz/carDepartInfo', ({ body, user }) => {
     const given = pick<CarDepartInfo, keyof CarDepartInfo>(body, [
       'carNumber',
       'kilometre',

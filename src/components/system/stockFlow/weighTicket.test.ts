@@ -95,3 +95,7 @@ test('what a row lacks is sent as nothing weighed, and as its own product', () =
     { netWeight: '1.5', amount: '3' },
   ])
 })
+
+test('a ticket without a supplier can be sent', () => {
+  expect(editedTicket({ ...ticket(), companyName: null }).palteNum).toBe('京A12345')
+})
