@@ -1,4 +1,4 @@
-import type { Id, Served } from '@/utils/serverData'
+import type { Served } from '@/utils/serverData'
 import { getData, getRows, post, type Params } from './request'
 
 /** One test item; every field is free text. */

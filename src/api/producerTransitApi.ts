@@ -1,4 +1,4 @@
-import type { Served } from '@/utils/serverData'
+import type { Id, Served } from '@/utils/serverData'
 import { getData, post, type DataReply, type ListReply, type Params } from './request'
 
 /** A stored package and how far the application for its transfer has come. Weights are tonnes. */
@@ -92,4 +92,4 @@ export const getTranitInfo = (query: { figureCode: string }) =>
 export const editTranit = (form: TransitInfo) => post(`${transit}/editTranit`, form)
 
 export const getCompany = (query?: { companyType: string }) =>
-  getData<{ id: string; companyName: string; address: string }[]>('/biz/app/company/getList', query)
+  getData<Served<{ id: Id; companyName: string; address: string }>[]>('/biz/app/company/getList', query)

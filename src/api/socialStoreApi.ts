@@ -151,10 +151,10 @@ export const getClientInfoList = (params: Params) =>
   })
 
 export const getFlowApproverList = (params: Params) =>
-  getRows<FlowApprover>('/system/flowApprover/list', params)
+  getRows<Served<FlowApprover, 'id'>>('/system/flowApprover/list', params)
 
 export const getFlowApproverDetails = ({ id }: { id: string }) =>
-  getData<FlowApprover>(`/system/flowApprover/${encodeURIComponent(id)}`)
+  getData<Served<FlowApprover>>(`/system/flowApprover/${encodeURIComponent(id)}`)
 
 export const postFlowApprover = (body: {
   id: string
