@@ -92,4 +92,7 @@ export const getTranitInfo = (query: { figureCode: string }) =>
 export const editTranit = (form: TransitInfo) => post(`${transit}/editTranit`, form)
 
 export const getCompany = (query?: { companyType: string }) =>
-  getData<Served<{ id: Id; companyName: string; address: string }>[]>('/biz/app/company/getList', query)
+  getData<Served<{ id: Id; companyName: string; address: string }>[]>(
+    '/biz/app/company/getList',
+    query,
+  )
