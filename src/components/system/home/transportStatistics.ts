@@ -1,6 +1,7 @@
 import type { CarStatistics, PersonStatistics, TransportVolume } from '@/api/transportHomeApi'
 import type { Figure } from '@/components/common/display/FigureTiles.vue'
 import { wastePie, type PieData } from '@/components/common/chart/pieSlices'
+import { isMissing } from '@/utils/serverData'
 
 /** One statistic as the home shows it; until it has loaded it has captions but no pie. */
 export interface StatisticView {
@@ -14,11 +15,11 @@ type Count = [label: string, slice: string, value: number | null | undefined]
 function countView(heading: string, currentIndex: 0 | 1, counts: Count[]): StatisticView {
   const unit = currentIndex === 0 ? '辆' : '人'
   const seriesData = counts.map(([, name, value]) => ({ name, value: Number(value ?? 0) }))
-  const hasReply = counts.some(([, , value]) => value !== undefined)
+  const hasCounts = counts.some(([, , value]) => !isMissing(value))
   return {
     heading,
     figures: counts.map(([label, , value]) => ({ label, value, unit })),
-    pie: hasReply
+    pie: hasCounts
       ? { currentIndex, legendData: seriesData.map(({ name }) => name), seriesData }
       : undefined,
   }
