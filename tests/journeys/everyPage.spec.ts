@@ -40,7 +40,8 @@ async function visit(given: { address: string; storage: object; mode: ReplyMode 
   location.hash = given.address
 
   const deadline = Date.now() + 10000
-  for (let quiet = 0; quiet < 3 && Date.now() < deadline; await pause()) {
+  for (let quiet = 0; quiet < 3 && Date.now() < deadline;) {
+    await pause()
     quiet = top() === basePage || isLoading() ? 0 : quiet + 1
   }
 
