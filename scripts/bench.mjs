@@ -16,6 +16,8 @@ const runs = at < 0 ? 5 : Number(process.argv[at + 1])
 const account = '13800000001'
 const list = '/pages/system/socialSources/common/messageReminder'
 const form = '/pages/system/socialSources/common/startInspect'
+const manager = '13800000008'
+const office = '/pages/system/socialSources/adminRole'
 const detail = '/pages/system/socialSources/driver/orderDetails'
 
 installPackages()
@@ -88,8 +90,8 @@ async function phone() {
   }
 }
 
-async function logIn(page) {
-  await page.goto(`${origin}/desk?login=${account}&open=/pages/index`)
+async function logIn(page, user = account) {
+  await page.goto(`${origin}/desk?login=${user}&open=/pages/index`)
   await page.waitForURL(/#\/pages\/index/)
   await page.waitForLoadState('networkidle')
 }
@@ -135,6 +137,18 @@ async function openedPage() {
   return { first, again }
 }
 
+const countFrames = `{
+  const times = (window.times = [])
+  const count = (time) => times.push(time) && requestAnimationFrame(count)
+  requestAnimationFrame(count)
+}`
+
+/** Percentage of frames missed since `countFrames`. */
+function lostFrames(times) {
+  const frames = Math.round((times.at(-1) - times[0]) / (1000 / 60))
+  return (100 * Math.max(0, frames - times.length + 1)) / frames
+}
+
 /** Share of the frames that a fling through 5,000 rows misses. */
 async function scrolled() {
   const { page, tools, close, evaluate, slowDown } = await phone()
@@ -142,11 +156,7 @@ async function scrolled() {
   await page.getByRole('tab', { name: '五千行' }).click()
   await page.locator('.list > li').nth(4999).waitFor({ state: 'attached' })
   await slowDown()
-  await evaluate(`{
-    const times = (window.times = [])
-    const count = (time) => times.push(time) && requestAnimationFrame(count)
-    requestAnimationFrame(count)
-  }`)
+  await evaluate(countFrames)
   await tools.send('Input.synthesizeScrollGesture', {
     x: 195,
     y: 600,
@@ -156,8 +166,53 @@ async function scrolled() {
   })
   const times = await evaluate('times')
   await close()
-  const frames = Math.round((times.at(-1) - times[0]) / (1000 / 60))
-  return { lost: (100 * Math.max(0, frames - times.length + 1)) / frames }
+  return { lost: lostFrames(times) }
+}
+
+/** Opens a map page whose `endpoint` returns `data`, and times it from that response on. */
+async function drawnMap(address, endpoint, data, selector) {
+  const device = await phone()
+  await logIn(device.page, manager)
+  await device.page.route(new RegExp(`/${endpoint}(\\?|$)`), (route) =>
+    route.fulfill({ json: { code: 200, data } }),
+  )
+  await device.slowDown()
+  const time = await device.evaluate(`${open(address, selector)}.then(() => {
+    const response = performance
+      .getEntriesByType('resource')
+      .findLast(({ name }) => new URL(name).pathname.endsWith('/${endpoint}'))
+    return performance.now() - response.responseEnd
+  })`)
+  return { ...device, time }
+}
+
+async function longTrack() {
+  const points = Array.from({ length: 10_000 }, (_, at) => ({
+    longitude: 116.2 + at / 25_000 + Math.sin(at / 90) / 200,
+    latitude: 39.9 + Math.sin(at / 700) / 12,
+    kilometer: Math.round(at / 5),
+  }))
+  const address = `${office}/trajectoryDetailsByCar?carNum=${encodeURIComponent('京A5D821')}`
+  const { time, evaluate, close } = await drawnMap(address, 'getCarTrack', points, '.map-line')
+  await evaluate(`painted('.track-play')`)
+  await evaluate(`timed(() => document.querySelector('.track-play').click(), '.replay .map-line')`)
+  await evaluate(countFrames)
+  const times = await evaluate('new Promise((resolve) => setTimeout(resolve, 5000, times))')
+  await close()
+  return { time, lost: lostFrames(times) }
+}
+
+async function manyVehicles() {
+  const vehicles = Array.from({ length: 500 }, (_, at) => ({
+    log: 116 + (at % 25) / 25,
+    lat: 39.5 + Math.floor(at / 25) / 20,
+    carType: at % 3 ? 'PHC' : 'WHC',
+    carNumber: `京A${10_000 + at}`,
+  }))
+  const address = `${office}/carsLocation`
+  const { time, close } = await drawnMap(address, 'getCarRealTimeLocation1', vehicles, '.map-icon')
+  await close()
+  return { time }
 }
 
 async function memory() {
@@ -193,6 +248,7 @@ async function measure(work, times = runs) {
 
 const first = await measure(firstPage)
 const opened = await measure(openedPage)
+const track = await measure(longTrack, 3)
 const rows = [
   ['登录页可用', first('time'), 'ms', 1400],
   ['登录页传输量', first('size'), 'kB', 90],
@@ -200,6 +256,9 @@ const rows = [
   ['首次打开列表页，数据到齐', opened('first'), 'ms'],
   ['再次打开，页面出现', opened('again'), 'ms', 100],
   ['滚动五千行，丢帧', (await measure(scrolled, 3))('lost'), '%', 5],
+  ['一万个点的轨迹，收到后画出', track('time'), 'ms', 1000],
+  ['一万个点的轨迹回放，丢帧', track('lost'), '%', 5],
+  ['五百辆车，收到后上图', (await measure(manyVehicles, 3))('time'), 'ms', 1000],
 ]
 const grown = await measure(memory, 1)
 rows.push(['开关 100 个页面后，内存增加', grown('heap'), 'MB', 1])

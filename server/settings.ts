@@ -159,6 +159,9 @@ export function readSettings(environment: Environment): Settings {
       ...(!hasRealServers && {
         desk: true,
         weighPlateNumber: text('WEIGH_PLATE_NUMBER') || yardPlate,
+        operatorName: text('OPERATOR_NAME') || '绿源环保科技有限公司',
+        operatorAddress: text('OPERATOR_ADDRESS') || '北京市朝阳区金盏工业园区6号',
+        operatorCreditCode: text('OPERATOR_CREDIT_CODE') || '91110105MA01LY6H8B',
       }),
     },
   }

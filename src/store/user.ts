@@ -183,7 +183,8 @@ const useAppStore = defineStore('user', {
       storageHelper.clean()
       removeStored('loginUserInfo')
       removeStored('roleMenuList')
-      for (const key of ['publishPrice', 'oilDataList', 'rkDataList']) removeStored(key)
+      for (const key of ['userContractData', 'publishPrice', 'oilDataList', 'rkDataList'])
+        removeStored(key)
     },
 
     async Login(form: LoginForm) {

@@ -81,6 +81,35 @@ export const pageQueries: {
   '/pages/system/socialSources/common/reviewProcess/price/warehousingPriceInfo': bundle('RKJ'),
   '/pages/system/socialSources/common/reviewProcess/price/recoveryPriceInfo': bundle('ZDBJ'),
   '/pages/system/socialSources/common/reviewProcess/price/publishPriceProcess': bundle(''),
+  '/pages/system/socialSources/adminRole/driverManageAdd': [
+    '/biz/driverInfo/list?driver=刘建军',
+    (row) => ({ id: row['id'], viewType: 'view' }),
+  ],
+  '/pages/system/socialSources/common/userContract/index': {
+    list: '/biz/driverInfo/list?driver=刘建军',
+    query: () => ({ viewType: 'view', showType: 'FY' }),
+    storage: (row) => ({ userContractData: [row] }),
+  },
+  '/pages/system/socialSources/adminRole/driverAccountManageAdd': [
+    '/system/socialSourceRole/salesmanList',
+    (row) => ({ id: row['userId'], viewType: 'view' }),
+  ],
+  '/pages/system/socialSources/adminRole/carManageAdd': [
+    '/biz/carDriver/societyList',
+    (row) => ({ id: row['id'], viewType: 'edit' }),
+  ],
+  '/pages/system/socialSources/adminRole/carManageInfo': [
+    '/biz/carDriver/societyList',
+    (row) => ({ id: row['id'] }),
+  ],
+  '/pages/system/socialSources/adminRole/trajectoryDetailsByCar': [
+    '/biz/socialSource/getCarNewTrajectory?status=YSZ',
+    (row) => ({ carNum: row['carNum'] }),
+  ],
+  '/pages/system/socialSources/adminRole/trajectoryDetailsByOrder': [
+    '/biz/socialSource/getOderTrajectory?status=YWC',
+    (row) => ({ id: row['id'] }),
+  ],
   '/pages/system/socialSources/adminRole/publishPriceView': {
     list: '/biz/priceTotal/list?status=YQR',
     storage: ({ terminalPriceList, todayPriceList }) => ({

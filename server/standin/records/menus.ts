@@ -62,6 +62,7 @@ const priceLists: Tile[] = [
   ['终端报价', `${office}/recoveryPrice`, 'price'],
 ]
 const publishPrice: Tile = ['一键发布报价', `${office}/publishPrice`, 'send']
+const transportStaff: Tile = ['运输人员', `${office}/driverManage`, 'people']
 const approvals: Tile = ['审批中心', `${common}/reviewProcess/index`, 'approve']
 const statistics: Tile = ['业务统计', `${common}/statisticalCompany`, 'chart']
 
@@ -89,7 +90,7 @@ const salesWork: Tile[] = [
 ]
 
 const managerWork: Tile[] = [
-  ['运输人员', `${office}/driverManage`, 'people'],
+  transportStaff,
   ['人员账户', `${office}/driverAccountManage`, 'card'],
   ['运输车辆', `${office}/carManage`, 'truck'],
   ['轨迹查询', `${office}/trajectoryQuery`, 'route'],
@@ -109,6 +110,7 @@ const leaderWork: Tile[] = [
   ...priceApprovals,
   ...priceLists,
   todayPrice,
+  transportStaff,
   ['运输车辆', `${office}/carManage`, 'truck'],
   ['轨迹查询', `${office}/trajectoryQuery`, 'route'],
   ['车辆分布', `${office}/carsLocation`, 'place'],
@@ -246,7 +248,7 @@ const menus: Record<string, RoleMenu> = {
   dc: collector('dc'),
   fy: collector('fy'),
   zhwf: collector('zhwf'),
-  ckgly: { work: [...warehouseWork, ...priceLists, ...priceApprovals] },
+  ckgly: { work: [...warehouseWork, transportStaff, ...priceLists, ...priceApprovals] },
   cw: {
     work: [approvals, statistics, ['个税预警', `${common}/personalTaxWarn`, 'warn']],
   },
