@@ -50,6 +50,7 @@ export function downLoadFile(file: { fileUrl: string; originalName: string }): v
  */
 export async function fetchServerFile(
   fileUrl: string,
+  timeout = 600000,
 ): Promise<{ data: ArrayBuffer; type: string } | 'refused' | 'failed'> {
   const sentToken = getToken()
   const response = (await sendHttp({
@@ -57,7 +58,7 @@ export async function fetchServerFile(
     headers: sentToken
       ? { ...sessionHeaders(), 'Content-Type': 'application/octet-stream;charset=utf-8' }
       : {},
-    timeout: 600000,
+    timeout,
     responseType: 'arraybuffer',
   }).catch(() => undefined)) as HttpAnswer<ArrayBuffer> | undefined
   if (!response || ![200, 401].includes(response.status)) return 'failed'

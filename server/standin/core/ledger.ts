@@ -1,0 +1,40 @@
+import type { Api, Call } from './api'
+import { filter, page, refuse, type Row } from './engine'
+import { spreadsheet } from './spreadsheet'
+
+/** Returns the rows that an export names as `ids[0]`, `ids[1]` …, in that order. */
+export function exportedRows<T extends Row>(rows: readonly T[], { query }: Call): T[] {
+  const ids = Object.keys(query).flatMap((name) => (/^ids\[\d+]$/.test(name) ? query[name] : []))
+  return ids.flatMap((id) => rows.find((row) => row.id === String(id)) ?? [])
+}
+
+interface LedgerSource<T> {
+  /** All rows that the caller may see, in any order. */
+  rows: (call: Call) => T[]
+  /** The field that the date range and the order go by. */
+  time: keyof T & string
+  /** The workbook's column titles by field. */
+  columns: Partial<Record<keyof T, string>>
+}
+
+/** Defines a ledger's list (newest first), one row by id, and its export. */
+export function serveLedger<T extends Row>(
+  api: Api,
+  entity: string,
+  { rows, time, columns }: LedgerSource<T>,
+): void {
+  api.get(`/biz/${entity}/list`, (call) => {
+    const listed = filter(rows(call), call.query, {
+      beginTime: [time, 'from'],
+      endTime: [time, 'to'],
+      type: 'is',
+    })
+    listed.sort((a, b) => String(b[time]).localeCompare(String(a[time])))
+    return page(listed, call.query)
+  })
+  api.get(`/biz/${entity}/export1`, (call) => spreadsheet(exportedRows(rows(call), call), columns))
+  api.get(
+    `/biz/${entity}/:id`,
+    (call) => rows(call).find((row) => row.id === call.params['id']) ?? refuse('数据不存在'),
+  )
+}
