@@ -93,10 +93,14 @@ test('the dispatcher sends two orders to a carrier', async ({ page, logIn }) => 
   await page.getByRole('searchbox').fill(codes[0]!)
   await page.keyboard.press('Enter')
   await expect(cards(page)).toHaveCount(1)
-  await expect(cards(page)).toContainText(/运输单号：YD\d+/)
+  const transportNumber = /YD\d+/.exec(await cards(page).innerText())![0]
   await page.getByRole('button', { name: /^共\d项/ }).click()
   await expect(page.getByRole('heading', { name: `拉运预约单号：${codes[0]}` })).toBeVisible()
   await expect(page.getByText('废物代码：').first()).toBeVisible()
+
+  await logIn('13800000032')
+  await openAddress(page, '/pages/system/transport/work/assignCar/index')
+  await expect(cards(page).filter({ hasText: transportNumber })).toContainText('待派车')
 })
 
 test("the plant confirms an outside carrier's loading", async ({ page, logIn, desk }) => {
@@ -200,7 +204,7 @@ test("a salesperson's plan reaches the dispatcher once confirmed", async ({ page
   await expect(cards(page).filter({ hasText: transitCode })).toContainText('待转运')
 })
 
-test("the dispatcher filters the drivers' requests", async ({ page, logIn }) => {
+test("the dispatcher finds a driver's request and decides it", async ({ page, logIn }) => {
   await logIn('13800000042')
   await openAddress(page, management)
   await openTab(page, '撤单/延期')
@@ -208,5 +212,10 @@ test("the dispatcher filters the drivers' requests", async ({ page, logIn }) => 
   await choose(page, '状态', '待审核')
   await button(page, '确定').click()
   await expect(page.getByText('撤单列表（2）')).toBeVisible()
-  await expect(button(page, '去处理')).toHaveCount(1)
+  await button(page, '去处理').click()
+  await page.getByLabel('意见').fill('请按计划拉运')
+  await expectNotice(page, '提交成功！', () => button(page, '驳回申请').click())
+  await page.goBack()
+  await expect(page.getByText('撤单列表（4）')).toBeVisible()
+  await expect(button(page, '去处理')).toBeHidden()
 })
