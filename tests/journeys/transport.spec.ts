@@ -1,0 +1,252 @@
+import type { Page } from '@playwright/test'
+import { calmly, expect, expectNotice, openAddress, test } from './fixtures'
+
+const work = '/pages/system/transport/work'
+const [dispatcher, driver, plant] = ['13800000032', '13800000033', '13800000042']
+
+const top = (page: Page) => page.locator('.page-shell:not(.is-beneath)')
+const button = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true })
+const cards = (page: Page, text = '') => top(page).getByRole('article').filter({ hasText: text })
+const tab = (page: Page, name: string) => page.getByRole('tab', { name, exact: true }).click()
+const place = (page: Page, name: string) => page.locator('.trip-row', { hasText: name })
+const step = (page: Page, name: string, text: string) =>
+  place(page, name).getByRole('button', { name: text })
+
+async function pick(page: Page, field: string, option: string) {
+  await top(page).getByRole('button', { name: field }).first().click()
+  await page.getByRole('option', { name: option }).click()
+  await expect(page.getByRole('option')).toHaveCount(0)
+}
+
+/** Starts a trip to the disposal plant with one order of each of two producers on one latitude. */
+async function selectTrip(page: Page) {
+  await openAddress(page, '/pages/work/index')
+  await expect(page.getByText(/\d+km/).first()).toBeVisible()
+  for (const producer of ['瑞康检测', '永泰电源']) {
+    await cards(page, producer).filter({ hasText: '清源' }).first().click()
+  }
+  await expect(page.getByText('已选2笔')).toBeVisible()
+  await button(page, '启动运输任务').click()
+}
+
+async function load(page: Page, producer: string) {
+  for (const text of ['立即前往', '到达位置', '确认装货']) await step(page, producer, text).click()
+  await button(page, '确认').click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+}
+
+async function raiseDelay(page: Page) {
+  await selectTrip(page)
+  await step(page, '瑞康', '立即前往').click()
+  await button(page, '管理任务').click()
+  await expect(button(page, '删除')).toHaveCount(1)
+  await step(page, '永泰', '删除').click()
+  await expectNotice(page, '请填写申请事项及申请原因！', () => button(page, '提交申请').click())
+  await pick(page, '申请事项', '延期转运')
+  await page.getByLabel('申请原因').fill('桥梁限行')
+  await expectNotice(page, '提交成功！', () => button(page, '提交申请').click())
+  await expect(place(page, '永泰')).toHaveCount(0)
+}
+
+test('the dispatcher gives two bookings to the second of two namesakes', async ({
+  page,
+  logIn,
+}) => {
+  await logIn(dispatcher)
+  await page.getByText('派车任务管理').click()
+  await expectNotice(page, '不可选择已派车的记录！', () => cards(page, '已派车').first().click())
+  await tab(page, '待派车')
+  await expect(page.getByText('查询结果（4）')).toBeVisible()
+  await expectNotice(page, '请先选中数据！', () => button(page, '去派车').click())
+  const weights = await top(page).locator('article .figure').allInnerTexts()
+  const sum = Number((parseFloat(weights[0]!) + parseFloat(weights[1]!)).toFixed(6))
+  for (const at of [1, 0]) await cards(page).nth(at).click()
+  await expect(page.getByText(`已选2笔,总重量${sum}吨`)).toBeVisible()
+
+  await button(page, '去派车').click()
+  await expectNotice(page, '请选择运输车牌号！', () => button(page, '提交').click())
+  await pick(page, '运输车牌号', '京B7F301')
+  await pick(page, '运输人员', '孔令军')
+  await pick(page, '押运人员', '宋国平')
+  await pick(page, '运输车牌号', '京B7F303')
+  await expectNotice(page, '请选择运输人员！', () => button(page, '提交').click())
+  await pick(page, '运输人员', '李伟 13800000037')
+  await expectNotice(page, '请选择押运人员！', () => button(page, '提交').click())
+  await pick(page, '押运人员', '唐亮')
+  await expectNotice(page, '提交成功！', () => button(page, '提交').click())
+  await expect(cards(page, '京B7F303 李伟 13800000037')).toHaveCount(2)
+
+  await logIn('13800000037')
+  await openAddress(page, '/pages/work/index')
+  await expect(page.getByText('最新任务（2）')).toBeVisible()
+})
+
+test('a trip is interrupted, takes on another order and ends with all of them', async ({
+  page,
+  logIn,
+}) => {
+  test.slow()
+  await logIn(driver)
+  await selectTrip(page)
+  await expect(page.getByText(/\d 公里/)).toBeVisible()
+  await expect(button(page, '管理任务')).toHaveCount(0)
+  await load(page, '瑞康')
+  await step(page, '永泰', '立即前往').click()
+  await step(page, '永泰', '到达位置').click()
+  await expect(step(page, '永泰', '确认装货')).toBeEnabled()
+
+  await button(page, '返回').click()
+  const banner = page.getByText('您有一笔正在进行中的订单')
+  await expect(banner).toBeVisible()
+  await expectNotice(page, '请完成上笔订单!', () => cards(page).first().click())
+  await banner.click()
+  await step(page, '永泰', '确认装货').click()
+  await expect(page.getByRole('dialog')).toContainText(/废物总重量：\s*[\d.]+ 吨/)
+  await button(page, '确认').click()
+  await step(page, '清源', '立即前往').click()
+  await expect(step(page, '清源', '到达位置')).toBeEnabled()
+
+  await button(page, '管理任务').click()
+  await button(page, '添加任务').click()
+  await cards(page, '瑞康').click()
+  await page.getByRole('dialog').getByRole('button', { name: '添加任务' }).click()
+  await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click(calmly)
+  await button(page, '完成').click()
+  await expect(step(page, '清源', '到达位置')).toBeDisabled()
+  await load(page, '瑞康')
+  const numbers = (await page.locator('.trip-numbers').innerText()).match(/YD\d+/g)!
+  expect(numbers).toHaveLength(3)
+  await expectNotice(page, '订单完成，将在2秒后返回任务界面!', () =>
+    step(page, '清源', '到达位置').click(),
+  )
+  await expect(page).toHaveURL(/pages\/work\/index$/)
+  await expect(banner).toHaveCount(0)
+  await tab(page, '已完成')
+  await button(page, '转运日期').click()
+  for (const number of numbers) await expect(cards(page, number)).toBeVisible()
+
+  await logIn(dispatcher)
+  await openAddress(page, `${work}/assignPlan/index`)
+  await button(page, '全部筛选').click()
+  await page.getByLabel('转运预约号').fill(numbers[0]!)
+  await button(page, '确定').click()
+  await expect(cards(page).locator('[aria-current]')).toHaveText([/运输结束\s*\d{4}-/])
+})
+
+test.describe('with a line that drops', () => {
+  test.use({ expectedErrors: ['Failed to load resource'] })
+
+  test('a step that was half sent is completed, not repeated', async ({ page, logIn }) => {
+    await logIn(driver)
+    await openAddress(page, '/pages/work/index')
+    await cards(page, '瑞康').first().click()
+    await expectNotice(page, '请选择同一个接收公司！', () => cards(page, '中再').first().click())
+    await expectNotice(page, '未到预约转运日期', () => cards(page).last().click())
+    await button(page, '启动运输任务').click()
+
+    const sent: string[] = []
+    page.on('request', (one) =>
+      sent.push(...(one.url().match(/startOrEndTask|driverAffirm/) ?? [])),
+    )
+    async function dropStep(tap: () => Promise<void>) {
+      await page.route('**/arrivePoint', (route) => route.abort(), { times: 1 })
+      await Promise.all([page.waitForEvent('requestfailed'), tap()])
+    }
+    await dropStep(() => step(page, '瑞康', '立即前往').click())
+    for (const text of ['立即前往', '到达位置', '确认装货']) await step(page, '瑞康', text).click()
+    await dropStep(() => button(page, '确认').click())
+    await step(page, '瑞康', '确认装货').click()
+    await step(page, '清源', '立即前往').click()
+    await dropStep(() => step(page, '清源', '到达位置').click())
+    await expectNotice(page, '订单完成', () => step(page, '清源', '到达位置').click())
+    expect(sent).toEqual(['startOrEndTask', 'driverAffirm', 'startOrEndTask'])
+  })
+})
+
+test('a delay is agreed, recalled, agreed again and rebooked', async ({ page, logIn }) => {
+  test.slow()
+  await logIn(driver)
+  await raiseDelay(page)
+
+  await logIn(dispatcher)
+  await openAddress(page, `${work}/assignCar/index`)
+  await tab(page, '撤单/延期')
+  const request = cards(page, '桥梁限行')
+  const number = /YD\d+/.exec(await request.innerText())![0]
+  await request.getByRole('button', { name: '去处理' }).click()
+  await button(page, '同意').click()
+  await button(page, '撤回申请').click(calmly)
+  await expectNotice(page, '撤回成功！', () => button(page, '确认').click(calmly))
+  await expect(page.getByText('运输单位已撤销申请')).toBeVisible()
+  await page.getByLabel('意见').fill('已核实')
+  await button(page, '同意').click()
+  await expect(page.getByText('意见：已核实')).toBeVisible()
+  const address = new URL(page.url()).hash.slice(1).replace('ysadmin', 'hsadmin')
+  await button(page, '返回').click()
+  await expect(request.getByRole('button', { name: '撤回申请' })).toBeVisible()
+
+  await logIn(plant)
+  await openAddress(page, address)
+  await page.getByLabel('意见').fill('同意改期')
+  await expectNotice(page, '请修改预约转运日期！', () => button(page, '同意').click())
+  await button(page, '修改').click()
+  const date = page.getByRole('button', { name: '预约转运日期' })
+  await date.click()
+  await button(page, '确定').click()
+  await expect(date).toContainText(/\d{4}-/)
+  const day = await date.innerText()
+  await button(page, '同意').click()
+  await expect(page.getByText('申请处理完成')).toBeVisible()
+
+  await logIn(driver)
+  await openAddress(page, '/pages/work/index')
+  await expect(cards(page, number)).toContainText(day)
+})
+
+test('the driver recalls a request, and the stop is back in the trip', async ({ page, logIn }) => {
+  await logIn(driver)
+  await raiseDelay(page)
+  await button(page, '返回').click()
+  await tab(page, '撤单/延期')
+  const request = cards(page, '桥梁限行')
+  for (const answer of ['取消', '确认']) {
+    await request.getByRole('button', { name: '撤回申请' }).click()
+    await button(page, answer).click(calmly)
+  }
+  await expect(request).toContainText('申请已撤回')
+  await tab(page, '我的任务')
+  await page.getByText('您有一笔正在进行中的订单').click()
+  await expect(place(page, '永泰')).toBeVisible()
+})
+
+test('the company looks up transports by car and state, and crews by car', async ({
+  page,
+  logIn,
+}) => {
+  await logIn(dispatcher)
+  await openAddress(page, `${work}/transportState/index`)
+  await pick(page, '车牌号', '京B7F302')
+  await pick(page, '状态', '运输中')
+  await expect(cards(page)).toHaveCount(2)
+  await button(page, '详细信息').first().click()
+  await expect(page.getByText('未结束')).toHaveCount(1)
+  await button(page, '全部筛选').click()
+  await page.getByRole('radio', { name: '运输中' }).click()
+  await page.getByRole('button', { name: '运输日期' }).click()
+  await page.getByRole('dialog').last().getByRole('button', { name: '确定' }).click()
+  await expect(page.getByRole('dialog')).toHaveCount(1)
+  const asked = page.waitForRequest(/trackingOrder\/list/)
+  await button(page, '确定').click()
+  const keys = [...new URL((await asked).url()).searchParams.keys()]
+  expect(keys).toContain('params[endTime]')
+  expect(keys).not.toContain('transportStatus')
+  await expect(page.getByText(/查询结果（\d）/)).toBeVisible()
+
+  await openAddress(page, `${work}/userCarManage/index`)
+  await pick(page, '请选择驾驶员', '吴长江')
+  await page.getByRole('button', { name: '请选择车牌号' }).click()
+  await expect(page.getByRole('option')).toHaveText(['京B7F302', '京B7F304'])
+  await page.getByRole('option').first().click()
+  await expect(page.getByText('京B2302挂')).toBeVisible()
+  await expect(cards(page)).toHaveText([/吴长江.*驾驶员/, /李伟.*驾驶员/, /唐亮.*押运员/])
+})
