@@ -131,6 +131,15 @@ test('a trip is interrupted, takes on another order and ends with all of them', 
   await page.getByLabel('转运预约号').fill(numbers[0]!)
   await button(page, '确定').click()
   await expect(cards(page).locator('[aria-current]')).toHaveText([/运输结束\s*\d{4}-/])
+
+  await openAddress(page, '/pages/system/transport/ledger/transport/transport')
+  await button(page, '查看明细').first().click()
+  await expect(top(page).locator('.report-head')).toContainText('已完成')
+  await expect(top(page)).toContainText(/运输人员\s*孔令军/)
+  await button(page, '返回').click()
+  const saved = page.waitForEvent('download')
+  await button(page, '导出台账').click()
+  expect((await saved).suggestedFilename()).toMatch(/^危废运输台账.*\.xlsx$/)
 })
 
 test.describe('with a line that drops', () => {

@@ -1,5 +1,6 @@
 import type { Api, Call } from '../core/api'
 import { filter, page, refuse, type Values } from '../core/engine'
+import { serveLedger } from '../core/ledger'
 import { requireRole } from '../records/partners'
 import { trackingRow } from '../records/transferRows'
 import {
@@ -108,4 +109,28 @@ export default function trackingOrderArea(api: Api): void {
     return loadingLines(rows)
   })
   api.post(`${root}/driverAffirm`, (call) => affirmLoading(call.user, byNumbers(call)))
+
+  serveLedger(api, 'wasteTransportLedger', {
+    rows: (call) =>
+      ordersOf(call)
+        .filter((row) => row.startTime && !row.requestId)
+        .map(trackingRow),
+    time: 'startTime',
+    columns: {
+      transitCode: '运输单号',
+      totalQuantity: '危废数量',
+      totalWeight: '危废重量（吨）',
+      cfContactUser: '联系人',
+      cfContactPhone: '联系电话',
+      ysCompanyName: '运输单位',
+      carNumber: '运输车辆',
+      driver: '运输人员',
+      actualWeight: '实际重量（吨）',
+      startAddress: '运输起点',
+      endAddress: '运输终点',
+      transitTime: '发起运输时间',
+      startTime: '出车时间',
+      endTime: '结束时间',
+    },
+  })
 }

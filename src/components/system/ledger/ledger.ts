@@ -16,7 +16,6 @@ export const tonnes: Format = { ...quantity, unit: '吨' }
 export type Column = readonly [label: string, field: string, format?: Format]
 
 export interface LedgerDetail {
-  /** The same word for every row of the ledger. */
   status: string
   tipsColor: 'green' | 'yellow' | 'red'
   /** A plain text is a section heading. */
@@ -39,7 +38,7 @@ export interface Ledger {
   /** Shown small beside the figures. */
   aside?: Column
   /** Without it the cards have no arrow. */
-  detail?: LedgerDetail
+  detail?: LedgerDetail | ((row: LedgerRow) => LedgerDetail)
   /** Shows neither the empty notice nor the load-more footer. */
   isBare?: boolean
 }

@@ -1,0 +1,3 @@
+import { ledgerList } from './wasteLedgerApi'
+
+export const wasteTransportLedger = ledgerList('wasteTransportLedger')
