@@ -111,7 +111,7 @@ export default function trackingOrderArea(api: Api): void {
   api.post(`${root}/driverAffirm`, (call) => affirmLoading(call.user, byNumbers(call)))
 
   serveLedger(api, 'wasteTransportLedger', {
-    rows: (call) =>
+    rows: (call: Call) =>
       ordersOf(call)
         .filter((row) => row.startTime && !row.requestId)
         .map(trackingRow),
