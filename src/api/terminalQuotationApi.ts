@@ -1,6 +1,7 @@
+import { encodeQuery } from '@/runtime/query'
 import type { Numeric } from '@/utils/decimal'
 import type { Id, Served } from '@/utils/serverData'
-import { getData, post, put, remove, withQuery } from './request'
+import { getData, post, put, remove } from './request'
 
 /** What one recycling unit pays for one specification, in yuan per tonne. */
 export type SocialSourceTerminalQuotation = Served<{
@@ -50,8 +51,8 @@ export const RecoveryPriceDel = (ids: Id[]) =>
 
 export const RecoveryPriceEdit = (row: SocialSourceTerminalQuotation) => put(root, row)
 
-/** Returns the address of the spreadsheet of one specification's quotations. */
+/** Returns the address of the spreadsheet of one specification. An empty date is sent too. */
 export const recoveryPriceExport = (
   { specificationCode, specificationName }: SocialSourceTerminalQuotation,
   endDate: string,
-) => withQuery(`${root}/export1`, { specificationCode, specificationName, endDate })
+) => `${root}/export1?${encodeQuery({ specificationCode, specificationName, endDate })}`

@@ -2,6 +2,7 @@ import { readonly, ref } from 'vue'
 import { logUnexpected } from '@/api/failures'
 import {
   navigateBack,
+  onPageUnload,
   pageStack,
   replacePage,
   topPage,
@@ -54,15 +55,21 @@ export async function returnTo(path: PagePath, query?: QueryInput): Promise<void
 
 /**
  * Returns a function that leaves the page after a delay, so that a toast can be read. It does
- * nothing if the page is no longer on top by then. Return its result from `useSubmit`'s work.
+ * nothing if the page is no longer on top by then; a user who leaves first still finds the pages
+ * beneath refreshed. Return its result from `useSubmit`'s work.
  */
 export function useLeaveLater() {
   const page = usePage()
   const { after } = useTimers()
+  let owesRefresh = false
+  onPageUnload(() => owesRefresh && refreshPages())
 
   return (then: () => unknown = goBack, ms = 1500): true => {
+    owesRefresh = true
     after(ms, () => {
-      if (topPage.value === page) void then()
+      if (topPage.value !== page) return
+      owesRefresh = false
+      void then()
     })
     return true
   }

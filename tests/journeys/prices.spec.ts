@@ -63,16 +63,22 @@ test('a price set comes into force after four approvals', async ({ page, logIn }
   await button(page, /发布$/).click()
   const submit = button(page, '新增并发布')
   await expectNotice(page, '请先选择品种！', () => submit.click())
+  await page.getByRole('checkbox', { name: '储能电池' }).click()
   for (const [variety, price] of Object.entries({ 动力电池: '9300', 启动电池: '8700' })) {
     await page.getByRole('checkbox', { name: variety }).click()
     await field(page, variety, '入库价(不含税)').fill(price)
     await field(page, variety, '最高价').fill('9400')
     await field(page, variety, '最低价').fill('8600')
   }
+  await button(page, '删除').first().dblclick()
+  await expect(page.getByRole('region', { name: /报价$/ })).toHaveCount(2)
   await expect(page.getByRole('region', { name: '动力电池报价' })).toContainText('9446.08')
   await expectNotice(page, '请先上传凭证！', () => submit.click())
-  await addVouchers(page, '添加照片', 2)
+  await addVouchers(page, '添加照片', 3)
+  await button(page, '删除照片1').dblclick()
   await expectNotice(page, '提交成功！', () => submit.dblclick())
+  // Leaving before the form does so itself must not show the old list.
+  await page.goBack()
   await expect(row(page, '动力电池')).toContainText('9300')
   await expect(watermark(page)).toHaveCount(1)
 
@@ -218,6 +224,9 @@ test('a one-click publication is previewed, submitted once and approved', async 
   await page.getByRole('textbox', { name: '运费' }).fill('100')
   await expect(edited).toHaveCount(0)
   await expect(page.locator('.is-changed')).toHaveCount(0)
+  await page.getByLabel('动力电池终端报价').fill('1o300')
+  await page.getByRole('radio', { name: '唐山环科' }).click()
+  await expect(page.getByRole('radio', { name: '中再资源再生...' })).toBeChecked()
   await page.getByLabel('动力电池终端报价').fill('10300')
   await expect(row(page, '动力电池')).toContainText('101979900')
   await expect(page.getByRole('radio', { name: '中再资源再生...' }).locator(edited)).toBeVisible()

@@ -1,10 +1,8 @@
 import { reactive } from 'vue'
 import type { DataReply } from '@/api/request'
-import { refreshPages } from '@/composables/refreshPages'
 import { send } from '@/composables/send'
 import { goBack, useLeaveLater, useSubmit } from '@/composables/useSubmit'
 import { showToast } from '@/runtime/notices'
-import { onPageUnload } from '@/runtime/pages'
 
 export interface DecisionSettings<S> {
   /** `subject` is what was given to `pass` or `reject`, such as the row of a card. */
@@ -35,14 +33,6 @@ export function useDecision<S = void>(settings: DecisionSettings<S>) {
   let hasFailed = false
 
   const leaveLater = useLeaveLater()
-  let owesRefresh = false
-  // The user may go back before the delay is over.
-  onPageUnload(() => owesRefresh && refreshPages())
-
-  function leave() {
-    owesRefresh = false
-    return goBack()
-  }
 
   const { submit, isBusy: isLocked } = useSubmit(
     async (request: () => Promise<DataReply>, done: string, then: typeof after) => {
@@ -50,8 +40,7 @@ export function useDecision<S = void>(settings: DecisionSettings<S>) {
       if (!reply) return
       hasFailed = dialog.isOpen = false
       if (typeof then !== 'number') return void (await then())
-      owesRefresh = true
-      return leaveLater(leave, then)
+      return leaveLater(goBack, then)
     },
   )
 
