@@ -24,7 +24,9 @@ export interface VerifyList extends Partial<Packing> {
 /** The label data of a stored batch. */
 export interface StoredLabel {
   wasteName?: string | null
+  /** The category: `wasteType` for own waste, `typeName` for outside waste. */
   wasteType?: string | null
+  typeName?: string | null
   wasteCode?: string | null
   pattern?: string | null
   mainComponents?: string | null
@@ -34,6 +36,7 @@ export interface StoredLabel {
   figureCode?: string | null
   generateTime?: string | null
   qrCode?: string | null
+  weight?: number | string | null
 }
 
 /** A warehouse, with its areas beneath it. */

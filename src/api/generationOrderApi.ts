@@ -1,4 +1,5 @@
 import type { Served } from '@/utils/serverData'
+import type { StoredLabel } from './generationConfirmApi'
 import { getData, getRows, post, put, type Params } from './request'
 
 /** Where a batch goes: into the own store, into self use, or to another unit. */
@@ -32,7 +33,7 @@ export interface GenerationForm {
   remark: string
   detailedDestination: string
   containerMaterialLabel: string
-  whetherImg: string
+  whetherImg?: string | null | undefined
   wasteSource: 'ZCWF' | 'WLWF'
   whetherCheckout: 'Y' | 'N' | '' | false
 }
@@ -59,6 +60,34 @@ export interface GenerationOrderFields extends GenerationForm {
   storageCode?: string
   storageChild?: string
   storageName?: string
+  areaName?: string
+  /** The rest belongs to outside batches at a plant, beginning with the producer. */
+  companyName?: string
+  cfFigureCode?: string
+  /** The weight that left the producer. */
+  quantity?: number | string
+  deviationWeight?: number | string
+  diffRemark?: string
+  transportNumber?: string
+  carNumber?: string
+  ysCompanyName?: string
+  driver?: string
+  receiptTime?: string
+}
+
+/** An outside batch that no producer has registered. */
+export interface ManualReceipt extends Omit<
+  GenerationForm,
+  'containerMaterialLabel' | 'whetherImg'
+> {
+  otherSource: 'Y'
+  foreignCompanyName: string
+  packType: string
+  warehouseId: string
+  areaId: string
+  trackCompanyName: string
+  trackDriverName: string
+  trackCarNumber: string
 }
 
 export type GenerationOrder = Served<GenerationOrderFields, 'id'>
@@ -101,8 +130,9 @@ export const getWasteRecordsList = (query: Params) =>
 export const getWasteTree = () =>
   getData<{ text: string; value: string }[]>(`${orders}/getWasteTree`)
 
-export const receiptOrderAdd = (batches: GenerationForm[]) =>
-  post<SavedBatch[] | null>(orders, batches)
+/** Own batches are answered with their keys, a manual receipt with its label. */
+export const receiptOrderAdd = <B extends GenerationForm | ManualReceipt>(batches: B[]) =>
+  post<(B extends ManualReceipt ? StoredLabel : SavedBatch[]) | null>(orders, batches)
 
 export const wasteEdit = (batch: GenerationForm) =>
   put<SavedBatch | null>(`${orders}/zcwfEdit`, batch)

@@ -31,6 +31,7 @@ export interface CatalogueWaste {
 
 /** What a batch or the catalogue may say of a waste for its label. */
 interface LabelFields {
+  wasteCode?: string | null
   typeName?: string | null
   pattern?: string | null
   mainComponents?: string | null

@@ -60,7 +60,11 @@ export function useSelection<T extends object>(source: Source<T>, ...[options]: 
 
   const clear = () => update((next) => next.clear())
   const selectAll = (all: readonly T[] = rows.value) =>
-    update((next) => all.forEach((row) => next.set(idOf(row), row)))
+    update((next) => {
+      // Rows ticked before are added again, so that the tick order becomes the list order.
+      for (const row of all) next.delete(idOf(row))
+      for (const row of all) next.set(idOf(row), row)
+    })
 
   return {
     selected,

@@ -46,7 +46,7 @@ function themeOf(element: HTMLElement) {
   }
 }
 
-const hasAxes = (option: ChartOption) => 'xAxis' in option || 'legend' in option
+const hasAxes = (option: ChartOption) => ['xAxis', 'legend', 'tooltip'].some((key) => key in option)
 
 export interface Chart {
   /** Replaces the previous option and redraws. */

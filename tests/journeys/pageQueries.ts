@@ -21,6 +21,8 @@ const bundle = (priceType: string): PageOpening => ({
   query: (row) => ({ id: row['id'] }),
 })
 
+const storageArea: PageOpening = { query: () => ({ id: 'WLWF-W1A', name: 'A区' }) }
+
 /** Pages that need more than their path. `[list, query]` is short for `{ list, query }`. */
 export const pageQueries: {
   [P in RoutePath]?: PageOpening | [list: string, query: (row: Row) => object]
@@ -31,6 +33,12 @@ export const pageQueries: {
   ],
   '/pages/system/addressBook/userList': [collectors, () => ({ id: '10110', companyId: '101' })],
   '/pages/system/addressBook/userInfo': [collectors, (row) => ({ id: row['userId'] })],
+  '/pages/system/recovery/work/otherWaste/putWarehouseInfo/handInfo': [
+    '/biz/waste/generationOrder/hsGetVerifyList?status=YQR',
+    (row) => ({ id: row['id'] }),
+  ],
+  '/pages/system/recovery/work/selfWaste/storeAll/storeInfo': storageArea,
+  '/pages/system/recovery/work/otherWaste/storeAll/storeInfo': storageArea,
   '/pages/system/crm/visitPlan/viewVisitResult': [
     '/crmApp/visitPlan/list?status=1',
     (row) => ({ id: row['id'] }),

@@ -3,6 +3,7 @@ import type {
   BatchKey,
   GenerationForm,
   GenerationOrderFields,
+  ManualReceipt,
 } from '../../../src/api/generationOrderApi'
 import type { LabelledBatch } from '../../../src/api/wasteCommonApi'
 import { yardPlate } from '../../settings'
@@ -36,10 +37,13 @@ import {
   selfFacilities,
   storeBatches,
   wasteFields,
+  wasteOf,
   workshops,
   type Batch,
   type Package,
 } from '../records/producers'
+import { dictionary } from '../records/dictionaries'
+import { receiveByHand } from '../records/receipts'
 import { storagePlacesOf, type StoragePlace } from '../records/storagePlaces'
 
 const settable = [
@@ -142,6 +146,28 @@ const register = (user: Account, given: Partial<GenerationForm>) =>
     ...registered(user, given),
   } as unknown as Omit<Batch, 'id'>)
 
+/** Stores an outside batch that no producer registered, and returns its label. */
+function receiveManually(user: Account, given: ManualReceipt) {
+  const { wasteRelationId, generationWeight } = registered(user, given)
+  const carried = {
+    companyName: given.foreignCompanyName,
+    ysCompanyName: given.trackCompanyName,
+    carNumber: given.trackCarNumber,
+    driver: given.trackDriverName,
+  }
+  if (!Object.values(carried).every(Boolean)) refuse('请填写产废单位和运输信息')
+  const waste = wasteOf({ wasteRelationId })
+  const { generateTime } = given
+  const row = receiveByHand(
+    user,
+    { ...carried, waste, weight: generationWeight, generateTime },
+    given,
+  )
+  row.whetherCheckout = given.whetherCheckout || 'N'
+  row.stored!.remark = String(given.remark ?? '')
+  return labelDataOf(row.stored!)
+}
+
 /** A producer's batches: registered, corrected, confirmed into the store, self use or other hands. */
 export default function generationOrderArea(api: Api, desk: Desk): void {
   const orders = '/biz/waste/generationOrder'
@@ -184,8 +210,18 @@ export default function generationOrderArea(api: Api, desk: Desk): void {
     page(search(own(user), query['value']), query),
   )
   api.get(`${orders}/zcwfGetInfo`, ({ query, user }) => ownOne(user, query['id']))
-  api.post(orders, ({ body, user }) =>
-    (body as unknown as GenerationForm[]).map((given) => keyOf(register(user, given))),
+  api.post(orders, ({ body, user }) => {
+    const posted = body as unknown as (GenerationForm | ManualReceipt)[]
+    const [first] = posted
+    if (first && 'otherSource' in first && first.otherSource === 'Y')
+      return receiveManually(user, first)
+    return posted.map((given) => keyOf(register(user, given)))
+  })
+  api.get(`${orders}/getWasteTree`, () =>
+    dictionary('waste_the').map(({ dictLabel, dictValue }) => ({
+      text: dictLabel,
+      value: dictValue,
+    })),
   )
   api.put(`${orders}/zcwfEdit`, ({ body, user }) => {
     const batch = ownOne(user, body['id'])
@@ -195,14 +231,16 @@ export default function generationOrderArea(api: Api, desk: Desk): void {
   })
 
   // What went into the store is listed as it stands there: by package.
-  api.get(`${orders}/list`, ({ query, user }) => {
+  const confirmationList = ({ query, user }: Call) => {
     if (query['disposition'] === 'WFRC' && query['status'] === 'YQR') {
       const stored = packagesOf(user.company.companyId).filter((row) => row.wasteSource === 'ZCWF')
       return page(search(stored, query['code']).map(storedRow), query)
     }
     const rows = filter(own(user), query, { disposition: 'is', status: 'is' })
     return page(search(rows, query['code']), query)
-  })
+  }
+  api.get(`${orders}/list`, confirmationList)
+  api.get(`${orders}/hsGetPageList`, confirmationList)
 
   // The collecting company has labelled what its drivers brought in.
   api.get(`${orders}/labelReprint`, ({ query, user }) => {

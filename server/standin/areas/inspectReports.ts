@@ -22,6 +22,7 @@ import { keepFile, qrPicture } from '../core/files'
 import { orders } from '../records/orders'
 import { receiverOf } from '../records/partners'
 import { batches } from '../records/producers'
+import { receiptsOf } from '../records/receipts'
 import { pdf } from '../core/spreadsheet'
 
 type Stored<T> = T & Row & { companyId: string }
@@ -203,6 +204,22 @@ function serve<T extends InspectReport | InspectEnvironment>(
   api.get(`${path}/:id`, ({ params, user }) => all.remove(one(params['id'], user).id))
 }
 
+/** The batches that a report may name: also those that a plant has received. */
+const testableOf = (company: Company): ProducedBatch[] => [
+  ...batchesOf(company),
+  ...receiptsOf(company.companyId).map(({ id, code, waste, stored, source, ...row }) => ({
+    id,
+    code,
+    wasteId: waste.wasteId,
+    wasteName: waste.name,
+    weight: stored?.weight ?? row.quantity,
+    cfCompanyName: row.companyName,
+    companyId: source?.companyId ?? '',
+    wasteCode: waste.wasteCode,
+    wasteAliasName: waste.typeName,
+  })),
+]
+
 /** Lab reports of batches, and what is measured at the outlets of a company. */
 export default function inspectReportArea(api: Api): void {
   const lab = '/biz/app/inspectReport'
@@ -210,7 +227,7 @@ export default function inspectReportArea(api: Api): void {
   serve(api, lab, reports, (body, user) => {
     const given = pick<InspectReport, (typeof reportFields)[number]>(body, reportFields)
     if (!given.type || !given.generationCode) refuse('请完善化验单信息')
-    const batch = batchesOf(user.company).find((one) => one.id === given.generationId)
+    const batch = testableOf(user.company).find((one) => one.id === given.generationId)
     return { ...given, ...(batch && { cfCompanyName: batch.cfCompanyName }) }
   })
   serve(api, '/biz/app/inspectEnvironment', environment, (body) =>
@@ -218,7 +235,7 @@ export default function inspectReportArea(api: Api): void {
   )
 
   api.get(`${lab}/getWasteProduceList`, ({ query, user }) =>
-    batchesOf(user.company)
+    testableOf(user.company)
       .filter((batch) => batch.code.includes(String(query['code'] ?? '')))
       .slice(0, 20),
   )

@@ -1,7 +1,8 @@
 import type { PolicyNode } from '../../../src/api/policyKnowledgeApi'
 import type { Api } from '../core/api'
+import { ownWastes, type OwnWaste } from '../records/producers'
 import { catalogue } from '../records/catalogue'
-import { filter, Reply } from '../core/engine'
+import { filter, pick, Reply } from '../core/engine'
 
 const text = (name: string, ...paragraphs: string[]): PolicyNode => ({
   name,
@@ -56,5 +57,15 @@ export default function knowledgeArea(api: Api): void {
         explain: '危险特性：腐蚀性（C）、毒性（T）、易燃性（I）、反应性（R）和感染性（In）。',
       }),
   )
-  api.get('/biz/waste/list', () => new Reply({ rows: catalogue, total: catalogue.length }))
+  api.get('/biz/waste/list', () => {
+    const rows = catalogue.map((entry) => ({
+      ...pick<OwnWaste, keyof OwnWaste>(
+        ownWastes.find((one) => one.wasteId === entry.id),
+        ['pattern', 'mainComponents', 'harmfulComponents', 'emergencyMeasure'],
+      ),
+      ...entry,
+      wasteCode: entry.code,
+    }))
+    return new Reply({ rows, total: rows.length })
+  })
 }

@@ -2,9 +2,10 @@ import type { DeliveryOrder } from '../../../src/api/deliveryOrderApi'
 import type { Api, Call } from '../core/api'
 import type { Desk } from '../core/desk'
 import { move, page, refuse, Reply, type Moves } from '../core/engine'
-import { hasAccounts } from '../records/partners'
+import { hasAccounts, requireRole } from '../records/partners'
 import { packages, packagesOf, type Package } from '../records/producers'
-import { bookOut, isDueOut, trackingOf } from '../records/transfers'
+import { plantStaff } from '../records/receipts'
+import { bookOut, isDueOut, mayApply, trackingOf } from '../records/transfers'
 
 const moves = {
   scan: { from: ['ZK', 'YSM'], to: 'YSM' },
@@ -80,16 +81,27 @@ export default function warehouseOutArea(api: Api, desk: Desk): void {
   api.post(`${root}/sweepDeletePitch`, (call) =>
     move(byId(call, call.body['id']), 'place', moves.putBack),
   )
-  api.post(`${root}/verify`, (call) =>
-    bookOut(
-      call.user,
-      (call.body as unknown as DeliveryOrder[]).map(({ id, checkWeight, remark }) => ({
-        row: byId(call, id),
-        checkWeight,
-        remark,
-      })),
-    ),
-  )
+  const linesOf = (call: Call, rows: unknown) =>
+    (Array.isArray(rows) ? (rows as DeliveryOrder[]) : []).map(({ id, checkWeight, remark }) => ({
+      row: byId(call, id),
+      checkWeight,
+      remark,
+    }))
+  api.post(`${root}/verify`, (call) => bookOut(call.user, linesOf(call, call.body)))
+
+  api.get(`${root}/getManualDeliveryList`, (call) => {
+    requireRole(call.user, ...plantStaff)
+    return page(listed(call, mayApply), call.query)
+  })
+  api.post(`${root}/manualVerify`, (call) => {
+    requireRole(call.user, ...plantStaff)
+    const text = (field: string) => String(call.body[field] || refuse('请填写去向单位和联系人信息'))
+    bookOut(call.user, linesOf(call, call.body['transitListVoList']), {
+      manualCompanyName: text('manualCompanyName'),
+      manualName: text('manualName'),
+      manualTel: text('manualTel'),
+    })
+  })
 
   desk.codes('产废标签', () =>
     packages.rows

@@ -161,6 +161,7 @@ const plantWork: Entry[] = [
     tiles: [
       ['自产入库登记', `${plant}/work/selfWaste/putWarehouseInfo/index`, 'edit'],
       ['自产入库确认', `${plant}/work/selfWaste/inConfirmation/index`, 'approve'],
+      ['自产自行利用确认', `${waste}/work/selfUsedConfirmation/index`, 'recycle'],
       ['自产委外处置确认', `${plant}/work/selfWaste/outConfirmation/index`, 'truck-out'],
       ['自产转运申请', `${plant}/work/selfWaste/transitApplication/index`, 'send'],
       ['自产磅单确认', `${plant}/work/selfWaste/weighingConfirmation/index`, 'scale'],
@@ -169,6 +170,7 @@ const plantWork: Entry[] = [
   },
   ['扫一扫出库', `${plant}/index/outWarehouseInfo/index`, 'scan'],
   ['转运管理', `${plant}/work/transitManagement/index`, 'truck'],
+  { group: '检测与查询', icon: 'book', tiles: knowledge },
 ]
 
 const plantLedger: Entry[] = [

@@ -49,6 +49,9 @@ export interface Receipt extends Row {
   ticket?: Ticket | undefined
 }
 
+/** A plant's salespeople share its work menu, so they may receive as well. */
+export const plantStaff = [...plantRoles, 'sc']
+
 export const receipts = table<Receipt>(() => [])
 
 export const receiptsOf = (companyId: string) =>
@@ -83,7 +86,7 @@ export function deliver(tracking: TrackingOrder): void {
 }
 
 function requireOwn(user: Actor, rows: Receipt[], isReady: (row: Receipt) => unknown): void {
-  requireRole(user, ...plantRoles)
+  requireRole(user, ...plantStaff)
   if (!rows.length) refuse('请先选中数据')
   if (rows.some((row) => row.companyId !== user.company.companyId)) refuse('数据不存在')
   if (!rows.every(isReady)) refuse('选中的记录已被处理，请刷新后重试！')
@@ -157,7 +160,7 @@ type ByHand = Pick<Receipt, 'waste' | 'companyName' | 'ysCompanyName' | 'carNumb
 /** Receives a batch that no producer registered; it is confirmed at once and has no ticket. */
 export function receiveByHand(user: Actor, given: ByHand, packing: Packing): Receipt {
   const { weight, generateTime, ...fields } = given
-  requireRole(user, ...plantRoles)
+  requireRole(user, ...plantStaff)
   if (!(weight > 0)) refuse('危废重量必须大于0')
   packed(user.company.companyId, packing)
   const row = receipts.add({

@@ -66,10 +66,10 @@ export function tagFromReprint(label: LabelReprint): TagFrom {
 export const tagFromStored = (
   stored: StoredLabel | null | undefined,
   company: CompanyDetails,
-  weight: number | string,
+  weight: number | string = stored?.weight ?? '',
 ): TagFrom => ({
   wasteName: stored?.wasteName ?? '',
-  typeName: stored?.wasteType ?? '',
+  typeName: stored?.typeName || stored?.wasteType || '',
   code: stored?.wasteCode ?? '',
   pattern: stored?.pattern ?? '',
   mainComponents: stored?.mainComponents ?? '',

@@ -1,4 +1,25 @@
+import type { Packing } from '@/api/generationConfirmApi'
 import { exact } from '@/utils/decimal'
+import type { TreeEntry } from '@/utils/linkedTree'
+import type { PickOption } from '@/utils/options'
+
+type Options = readonly (PickOption & { value: string })[]
+
+export interface PackingOptions {
+  packagMaterialDict?: Options | undefined
+  containerNameDict?: Options | undefined
+  volumeCodeDict?: Options | undefined
+  facilityDict?: readonly TreeEntry[] | undefined
+}
+
+export const blankPacking = (): Packing => ({
+  packQuantity: '',
+  packCapacity: '',
+  packTexture: '',
+  packVessel: '',
+  warehouseId: '',
+  areaId: '',
+})
 
 /** Returns the error message for a typed number of containers, or "". */
 export function packQuantityFault(typed: string): string {

@@ -39,6 +39,18 @@ export const blankRegistration = (): GenerationForm => ({
   whetherCheckout: false,
 })
 
+export function blankPlantRegistration(): GenerationForm {
+  const form = { ...blankRegistration(), packType: '' }
+  delete form.whetherImg
+  return form
+}
+
+export const wasteOption = (waste: CompanyWaste) => ({
+  ...waste,
+  text: textOf(waste.name),
+  value: textOf(waste.id),
+})
+
 const traitFields = [
   'typeName',
   'wasteCode',
@@ -47,11 +59,13 @@ const traitFields = [
   'harmfulComponents',
 ] as const
 
+type Traits = Record<(typeof traitFields)[number], string>
+
 /** The form fields that come from the company's waste entry; all empty without an entry. */
 export function wasteTraits(waste: CompanyWaste | undefined) {
   const [id, name] = [textOf(waste?.id), textOf(waste?.name)]
   return {
-    ...Object.fromEntries(traitFields.map((field) => [field, textOf(waste?.[field])])),
+    ...(Object.fromEntries(traitFields.map((field) => [field, textOf(waste?.[field])])) as Traits),
     wasteId: textOf(waste?.wasteId),
     wasteRelationId: id,
     value: id,
@@ -67,10 +81,11 @@ const wasteOf = (batch: GenerationOrder, wastes: readonly CompanyWaste[]) =>
 export const editedBatch = (
   batch: GenerationOrder,
   wastes: readonly CompanyWaste[],
+  blank = blankRegistration(),
 ): GenerationForm => ({
   // The server expects the whole record back, including the fields that the form does not show.
   ...batch,
-  ...fillForm(blankRegistration(), batch),
+  ...fillForm(blank, batch),
   ...wasteTraits(wasteOf(batch, wastes)),
 })
 

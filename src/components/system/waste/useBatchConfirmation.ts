@@ -1,6 +1,8 @@
-import { computed, ref } from 'vue'
-import { getGenerationOrderList, SendBack } from '@/api/generationConfirmApi'
+import { computed, ref, watch } from 'vue'
+import { getGenerationOrderList, hsGetPageList, SendBack } from '@/api/generationConfirmApi'
 import type { Disposition, GenerationOrder } from '@/api/generationOrderApi'
+import { getHSGetVerifyList, wlwfSendBack } from '@/api/plantVerifyApi'
+import type { Params } from '@/api/request'
 import { send } from '@/composables/send'
 import { usePagedList } from '@/composables/usePagedList'
 import { useSelection } from '@/composables/useSelection'
@@ -11,8 +13,22 @@ import { onPullDown } from '@/runtime/pages'
 
 export type BatchConfirmation = ReturnType<typeof useBatchConfirmation>
 
+const sendBackFailure = { failed: '退回失败！', alwaysShowFailed: true }
+
+const sources = {
+  own: { load: getGenerationOrderList, sendBack: SendBack, failure: {} },
+  plantStore: {
+    load: (query: Params) => hsGetPageList({ ...query, wasteSource: 'ZCWF' }),
+    sendBack: SendBack,
+    failure: sendBackFailure,
+  },
+  outside: { load: getHSGetVerifyList, sendBack: wlwfSendBack, failure: sendBackFailure },
+}
+
 interface Settings {
-  /** Whether a pull-down, a confirmation and a send-back also clear the search text. */
+  /** Which list and send-back endpoints to use. */
+  source?: keyof typeof sources
+  /** Whether a tab change, a pull-down, a confirmation and a send-back also clear the search text. */
   clearsSearch?: boolean
   /** Fields that each selected batch carries when it is posted. */
   extraFields?: (row: GenerationOrder) => object
@@ -21,8 +37,9 @@ interface Settings {
 /** Lists the waiting and the confirmed batches of one disposition, with selection and send-back. */
 export function useBatchConfirmation(
   disposition: Disposition,
-  { clearsSearch, extraFields }: Settings = {},
+  { source = 'own', clearsSearch, extraFields }: Settings = {},
 ) {
+  const api = sources[source]
   const code = ref('')
   const current = ref(0)
   const isWaiting = computed(() => current.value === 0)
@@ -31,12 +48,13 @@ export function useBatchConfirmation(
     selection.clear()
     if (clearsSearch) code.value = ''
   }
+  watch(current, () => clearsSearch && (code.value = ''), { flush: 'sync' })
   // Registered before the list, which then reloads with the cleared search.
   onPullDown(clear)
 
   const list = usePagedList({
     query: () => ({ code: code.value, disposition, status: isWaiting.value ? 'DRK' : 'YQR' }),
-    load: getGenerationOrderList,
+    load: api.load,
   })
   const selection = useSelection(list)
   const weightTotal = computed(() => selection.total('weight'))
@@ -60,8 +78,8 @@ export function useBatchConfirmation(
     if (!hasChosen()) return
     const { confirm } = await showDialog({ text: '请确认是否退回选中记录！' })
     if (!confirm) return
-    const texts = { loading: '正在提交中...', done: '退回成功！' }
-    if (await send(() => SendBack(checked.value), texts)) await reset()
+    const texts = { loading: '正在提交中...', done: '退回成功！', ...api.failure }
+    if (await send(() => api.sendBack(checked.value), texts)) await reset()
   })
 
   return {

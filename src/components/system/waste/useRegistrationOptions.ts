@@ -4,6 +4,7 @@ import { getWasteList } from '@/api/wasteCommonApi'
 import { useDicts } from '@/composables/useDicts'
 import { useOptions } from '@/composables/useSideRequest'
 import { textOf } from '@/utils/serverData'
+import { wasteOption } from './registeredWaste'
 
 /** The picker options of the registration form. `dispositions` differs by kind of company. */
 export function useRegistrationOptions(
@@ -15,11 +16,7 @@ export function useRegistrationOptions(
     'volume_code',
     dispositions,
   )
-  const wastes = useOptions(getWasteList, (waste) => ({
-    ...waste,
-    text: textOf(waste.name),
-    value: textOf(waste.id),
-  }))
+  const wastes = useOptions(getWasteList, wasteOption)
   const facilities = useOptions(getFacilityList, ({ name, code }) => ({
     text: textOf(name),
     value: textOf(code),
@@ -34,6 +31,7 @@ export function useRegistrationOptions(
       vessels: dicts.container_name,
       volumes: dicts.volume_code,
     })),
+    wastesReady: wastes.ready,
     /** Waits for the options that a saved batch needs. Resolves false if some are missing. */
     ensure: async () => (await Promise.all([ensure(), wastes.ensure()])).every(Boolean),
   }

@@ -1,17 +1,22 @@
 import { appConfig } from '@/appConfig'
 import { getAutoWeight } from '@/api/wasteCommonApi'
 import { showDialog, showLoading, showToast } from '@/runtime/notices'
-import { exact } from '@/utils/decimal'
+import { exact, type Numeric } from '@/utils/decimal'
 
-/** Reads the company's weighbridge and shows the tonnes. Resolves undefined when it is empty. */
-export async function yardWeight(): Promise<number | undefined> {
-  const close = showLoading('获取重量中...')
-  const reply = await getAutoWeight(appConfig.weighPlateNumber).finally(close)
-  const weight = exact(reply?.oilcount)
+/** Shows a weighbridge reading and returns its tonnes, or undefined when the bridge is empty. */
+export function announceWeight(oilcount: Numeric): number | undefined {
+  const weight = exact(oilcount)
   if (weight.lte(0)) {
     showToast('未检测到称重重量或重量小于0！')
     return undefined
   }
   void showDialog({ text: `称重重量为${weight.toFixed()}吨`, showCancel: false })
   return weight.toNumber()
+}
+
+/** Reads the company's own weighbridge. */
+export async function yardWeight(): Promise<number | undefined> {
+  const close = showLoading('获取重量中...')
+  const reply = await getAutoWeight(appConfig.weighPlateNumber).finally(close)
+  return announceWeight(reply?.oilcount)
 }

@@ -1,0 +1,48 @@
+import { ref, shallowRef } from 'vue'
+import { isRefusal } from '@/api/failures'
+import { send } from '@/composables/send'
+import { useSubmit } from '@/composables/useSubmit'
+import { showDialog } from '@/runtime/notices'
+
+interface Outcome<L> {
+  accepted: L[] | null | undefined
+  refused: unknown[] | null | undefined
+}
+
+/** Sends each label that `AppScan` reads to the server's scanned list. */
+export function useLabelScan<R extends { code: number }, L>(
+  request: (codes: { figureCode: string }[]) => Promise<R>,
+  read: (reply: R) => Outcome<L>,
+) {
+  const isScanning = ref(false)
+  const scanList = shallowRef<L[]>([])
+
+  /** A label that stays in view is read every second, but sent only once. */
+  let lastRead = ''
+
+  const requestSweep = (figureCode: string) =>
+    request([{ figureCode }]).catch((failure: unknown) => {
+      // A refusal is final; a request that got no answer is repeated at the next read.
+      if (!isRefusal(failure)) lastRead = ''
+      throw failure
+    })
+
+  const { submit: sweep } = useSubmit(async (figureCode: string) => {
+    if (figureCode === lastRead) return
+    lastRead = figureCode
+    const reply = await send(() => requestSweep(figureCode), { loading: '正在识别二维码内容' })
+    if (!reply) return
+    const { accepted, refused } = read(reply)
+    scanList.value = refused?.length ? [] : (accepted ?? [])
+    if (!refused?.length) return
+    await showDialog({ title: '提示', text: '该二维码已出库，请勿重复扫码！', showCancel: false })
+  })
+
+  function closeScan() {
+    lastRead = ''
+    scanList.value = []
+    isScanning.value = false
+  }
+
+  return { isScanning, scanList, sweep, closeScan }
+}
