@@ -4,10 +4,11 @@ test('a message is read, counted down and opens its page', async ({ page, logIn 
   await logIn('13800000008')
   await openAddress(page, '/pages/system/socialSources/common/messageReminder')
   const todos = page.getByRole('tab', { name: /待办/ })
-  await expect(todos).toContainText('5')
+  await expect(todos).toContainText(/[1-9]/)
+  const unread = Number((await todos.innerText()).replace(/\D/g, ''))
   await page.getByRole('button', { name: /收到一份风险评估/ }).click()
   await expect(page.getByText('请到Tolmara电脑端【我的待办】处理。')).toBeVisible()
-  await expect(todos).toContainText('4')
+  await expect(todos).toHaveText(`待办${unread - 1}`)
   await page.getByRole('radio', { name: '已读' }).click()
   await expect(page.getByRole('button', { name: /收到一份风险评估/ })).toBeVisible()
 })
@@ -16,8 +17,7 @@ test('a warning about papers leads to the papers', async ({ page, logIn }) => {
   await logIn('13800000008')
   await openAddress(page, '/pages/system/socialSources/common/messageReminder')
   await page.getByRole('button', { name: /王志强的驾驶证/ }).click()
-  const papers = page.getByRole('heading', { name: '运输人员详情' })
-  await expect(papers.or(page.getByText('模块建设中~'))).toBeVisible()
+  await expect(page.getByRole('heading', { name: '运输人员详情' })).toBeVisible()
 })
 
 test('a list survives a server that does not answer', async ({ page, logIn, desk }) => {
