@@ -15,6 +15,11 @@ export interface PageOpening {
   storage?: (row: Row) => object
 }
 
+const smartDrum: PageOpening = {
+  list: '/biz/storeOil/list',
+  query: (row) => ({ id: row['oilId'] }),
+}
+
 const bundle = (priceType: string): PageOpening => ({
   holder: '13800000009',
   list: `/biz/priceTotal/list?status=DCL&priceType=${priceType}`,
@@ -31,6 +36,13 @@ export const pageQueries: {
     '/biz/noticeOperate/list',
     (row) => ({ params: { id: row['noticeId'] } }),
   ],
+  '/pages/system/socialSources/driver/oil/companyDetails': [
+    '/biz/storeOil/list',
+    (row) => ({ id: row['storeId'] }),
+  ],
+  '/pages/system/socialSources/driver/oil/oilDetails': smartDrum,
+  '/pages/system/socialSources/driver/oil/editOli': smartDrum,
+  '/pages/system/socialSources/driver/oil/oilAddLog': smartDrum,
   '/pages/system/addressBook/userList': [collectors, () => ({ id: '10110', companyId: '101' })],
   '/pages/system/addressBook/userInfo': [collectors, (row) => ({ id: row['userId'] })],
   '/pages/system/recovery/work/otherWaste/putWarehouseInfo/handInfo': [

@@ -1,6 +1,6 @@
 import type { Api } from '../core/api'
 import { cities } from '../records/staff'
-import type { FlowApprover, ShopRecycle, StoreOil } from '../../../src/api/socialStoreApi'
+import type { FlowApprover, ShopRecycle } from '../../../src/api/socialStoreApi'
 import { clients } from '../records/clients'
 import type { Desk } from '../core/desk'
 import {
@@ -19,7 +19,8 @@ import {
 } from '../core/engine'
 import { qrPicture } from '../core/files'
 import { orders } from '../records/orders'
-import { drums, drumsOf, places, stores, type Store, isInCollection } from '../records/stores'
+import { bindDrums, drumsOf, labelled, unbindDrum } from '../records/drums'
+import { isInArea, places, stores, type Store, isInCollection } from '../records/stores'
 import { relationIds, relations } from '../records/wastes'
 import { restricted } from '../core/access'
 
@@ -88,10 +89,6 @@ const placeOf = (district: unknown) => {
   return { cityCode, districtCode }
 }
 
-/** Without its trailing zeros, a region's code is the prefix of every code within it. */
-const isWithin = (row: Store, code: unknown) =>
-  row.districtCode.startsWith(String(code ?? '').replace(/(00)+$/, ''))
-
 const isLeaving = (id: string) =>
   approvals.rows.some((one) => one.storeId === id && one.approverStatus === 'DSP')
 
@@ -101,7 +98,7 @@ const mayChange = (row: Store, role: string) =>
 
 const shown = (row: Store, role = '') => ({
   ...row,
-  oilList: drumsOf(row.id),
+  oilList: drumsOf(row.id).map(labelled),
   intelligentOilNum: drumsOf(row.id).length,
   isDel: mayChange(row, role) && !isLeaving(row.id),
   isPower: mayChange(row, role),
@@ -110,17 +107,9 @@ const shown = (row: Store, role = '') => ({
     .map((wasteCode, at) => ({ id: relationIds(row.wasteCode)[at]!, wasteCode })),
 })
 
-function bindDrums(storeId: string, list: unknown) {
-  for (const { oilId, remark, oilPositionList } of (list ?? []) as StoreOil[]) {
-    const drum = drums.get(oilId)
-    if (drum.storeId && drum.storeId !== storeId) refuse(`油桶${drum.oilSn}已绑定其他门店`)
-    Object.assign(drum, { storeId, remark, oilPositionList })
-  }
-}
-
 function removeStore(id: string) {
   stores.remove(id)
-  for (const drum of drumsOf(id)) drum.storeId = ''
+  drumsOf(id).forEach(unbindDrum)
 }
 
 export default function storeArea(open: Api, desk: Desk): void {
@@ -133,7 +122,7 @@ export default function storeArea(open: Api, desk: Desk): void {
       nickName: 'has',
       accountType: 'has',
     })
-      .filter((row) => isWithin(row, query['cityCode']) && isWithin(row, query['districtCode']))
+      .filter((row) => isInArea(row, query))
       .map((row) => shown(row, role))
     return page(matching, query, {
       oilTotal: matching.reduce((total, row) => total + row.intelligentOilNum, 0),
@@ -194,10 +183,6 @@ export default function storeArea(open: Api, desk: Desk): void {
   api.get('/system/socialStore/getQueryList', ({ query }) => suggestions('companyName')(query))
   api.get('/system/socialStore/getQueryNickNameList', ({ query }) => suggestions('nickName')(query))
 
-  api.get('/biz/storeOil/getShopOilList', ({ query }) => page(drumsOf(query['storeId']), query))
-  api.get('/biz/storeOil/getOilListByIMEIOrSn', ({ query }) =>
-    page(filter(drumsOf(''), query, { oilSn: 'has', oilIemi: 'has' }), query),
-  )
   api.get('/biz/storeOil/getShopRecycleList', ({ query }) => {
     const collected = orders.rows.filter(
       (order) =>

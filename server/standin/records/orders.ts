@@ -10,6 +10,7 @@ import type {
 } from '../../../src/api/socialSourceOrderApi'
 import { move, newId, round, table, today, when, type Moves } from '../core/engine'
 import { qrPicture } from '../core/files'
+import { emptyDrumsOf } from './drums'
 import { stores } from './stores'
 import { clients } from './clients'
 
@@ -253,6 +254,7 @@ export function confirmOrder(id: unknown): void {
   const order = orders.get(id)
   move(order, 'status', orderMoves.confirm)
   order.cfAckTime = when()
+  if (order.kind === 'FY') emptyDrumsOf(order.tripartiteId)
   for (const one of order.lines) move(one, 'sourceStatus', orderMoves.awaitArrival)
 }
 

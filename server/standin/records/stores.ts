@@ -1,5 +1,5 @@
-import type { ShopOil, SocialStore, StoreKind, StoreOil } from '../../../src/api/socialStoreApi'
-import { round, table, when } from '../core/engine'
+import type { SocialStore, StoreKind } from '../../../src/api/socialStoreApi'
+import { round, table, type Values } from '../core/engine'
 import { relationIds } from './wastes'
 import type { Call } from '../core/api'
 import { companies } from './accounts'
@@ -9,12 +9,6 @@ export interface Store extends Omit<SocialStore, 'oilList'> {
   id: string
   cityCode: string
   districtCode: string
-}
-
-/** A drum with its sensor board; `storeId` is empty while it stands at no store. */
-export interface Drum extends StoreOil, ShopOil {
-  id: string
-  storeId: string
 }
 
 export const places = [
@@ -108,40 +102,11 @@ function store(companyName: string, at: number): Store {
 
 export const stores = table<Store>(() => names.map(store))
 
-const levels = [100, 46, 90, 12]
-
-/** Two at each store that hands over oil, and some that wait for one. */
-export const drums = table<Drum>(() => {
-  const homes = stores.rows.filter((row) => row.accountType !== 'DC').flatMap((row) => [row, row])
-  return Array.from({ length: homes.length + 26 }, (_, at) => {
-    const id = String(7001 + at)
-    const isBig = at % 4 === 3
-    return {
-      id,
-      oilId: id,
-      storeId: homes[at]?.id ?? '',
-      oilIemi: `86000000000${String(1001 + at)}`,
-      iccid: `898600000000000${String(10001 + at)}`,
-      oilSn: `YT2026${String(101 + at)}`,
-      oilCapacity: isBig ? '1000' : '200',
-      oilCapacityLabel: isBig ? '1000升' : '200升',
-      oilHight: isBig ? 120 : 88,
-      oilQuantityType: isBig ? '2' : '1',
-      oilQuantityTypeLabel: isBig ? '吨桶' : '标准油桶',
-      agent: '1',
-      agentLabel: '绿源环保',
-      status: at % 6 === 5 ? '1' : '0',
-      statusLabel: at % 6 === 5 ? '离线' : '在线',
-      oilPositionList: [],
-      remark: '',
-      capacityPercentage: homes[at] ? levels[at % levels.length]! : 0,
-      heartTime: when(0, -(at % 20) - 1),
-    }
-  })
-})
-
-export const drumsOf = (storeId: unknown) =>
-  drums.rows.filter((drum) => drum.storeId === String(storeId))
+/** Without its trailing zeros, a region's code is the prefix of every code within it. */
+export const isInArea = (row: Store | undefined, { cityCode, districtCode }: Values) =>
+  [cityCode, districtCode].every((code) =>
+    (row?.districtCode ?? '').startsWith(String(code ?? '').replace(/(00)+$/, '')),
+  )
 
 /** Producers and the marketplace take no part in collecting from stores. */
 export const isInCollection = ({ user: { company } }: Call) =>

@@ -35,7 +35,7 @@ export const timeOf = (text: string) => Date.parse(text.replace(' ', 'T'))
 
 export const textOfTime = (time: number) => new Date(time).toLocaleString('sv-SE')
 
-const kilometres = ([lng, lat]: Position, [toLng, toLat]: Position) =>
+export const kilometres = ([lng, lat]: Position, [toLng, toLat]: Position) =>
   Math.hypot((toLng - lng) * Math.cos((lat * Math.PI) / 180), toLat - lat) * 111.195
 
 /** Streets run north and east here, so the road between two stops has one corner. */

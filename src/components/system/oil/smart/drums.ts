@@ -1,0 +1,62 @@
+import type { DataReply } from '@/api/request'
+import { oilUntie, type Board, type DrumStore, type Paged } from '@/api/storeOilApi'
+import { send } from '@/composables/send'
+import { showDialog } from '@/runtime/notices'
+import { onBackPress, openPage, pageStack } from '@/runtime/pages'
+import { requestPermissions } from '@/runtime/permissions'
+import { onMapAPP } from '@/utils/common'
+import { textOf, type Id, type Served } from '@/utils/serverData'
+
+/** The roles that may unbind a drum. */
+export const operatorRoles = ['fy', 'ywjl', 'oil_wh']
+
+export const emptyBoard = (): Board => ({ oilId: '', oilIemi: '', iccid: '', oilSn: '' })
+
+export const openDrum = (id: Id | null | undefined) =>
+  openPage('/pages/system/socialSources/driver/oil/oilDetails', { id })
+
+export const collectAt = ({ unitCode }: Served<DrumStore>) =>
+  openPage('/pages/system/socialSources/driver/oilRegise', { unitCode })
+
+export async function driveTo(store: Served<DrumStore>): Promise<void> {
+  const { latitude, longitude, companyName: name, address } = store
+  if (await requestPermissions(['location'])) await onMapAPP({ latitude, longitude, name, address })
+}
+
+/** Turns a record that holds a page of rows into a list reply; the record is its `head`. */
+export async function withRows<H, T>(
+  request: Promise<DataReply<H | null>>,
+  pageOf: (head: H) => { [K in keyof Paged<T>]?: Paged<T>[K] | null } | null | undefined,
+) {
+  const { code, data } = await request
+  const page = data ? pageOf(data) : undefined
+  return { code, head: data ?? undefined, rows: page?.rows ?? null, total: page?.total ?? null }
+}
+
+/** Unbinds drums, and has the page below refresh when the user goes back after a change. */
+export function useUnbinding() {
+  let isChanged = false
+  const markChanged = () => void (isChanged = true)
+
+  onBackPress(() => {
+    if (isChanged) pageStack.at(-2)?.call('refresh', true)
+    return false
+  })
+
+  async function unbind(oilId: Id | null | undefined): Promise<boolean> {
+    const { confirm } = await showDialog({
+      title: '提示',
+      text: '系统将会解除油桶与门店绑定关系，该操作不可撤销，请确定是否继续？',
+    })
+    if (!confirm) return false
+    const reply = await send(() => oilUntie(textOf(oilId)), {
+      loading: '正在提交中...',
+      done: '解除成功！',
+      failed: '解除失败',
+    })
+    if (reply) markChanged()
+    return !!reply
+  }
+
+  return { unbind, markChanged }
+}
