@@ -100,6 +100,13 @@ describe('publication', () => {
     expect(draftError(draft)).toBe('请填写【电池】的计划回收单价(不含税)。')
   })
 
+  it('stops at an emptied quotation of any unit', () => {
+    const draft = start()
+    const terminalQuotationList = [{ specificationName: '电池', invoiceThree: '' }]
+    Object.assign(draft.units[1]!, { companyName: '环科', terminalQuotationList })
+    expect(draftError(draft)).toBe('请填写【环科】的【电池】终端报价。')
+  })
+
   it('cuts a unit name after six characters', () =>
     expect(
       ['一二三四五六', '一二三四五六七'].map((companyName) => shortName({ companyName })),
@@ -128,7 +135,7 @@ describe('approval', () => {
 
   it('copes with a bundle without lines', () => {
     const bundle = { id: 1, terminalQuotationList: null, todayPriceList: [{ attachment: 'a,b' }] }
-    expect(terminalSort.editRoad(bundle)[1]).toMatchObject({ type: 'DC' })
+    expect(terminalSort.editTarget(bundle)[1]).toMatchObject({ type: 'DC' })
     expect(publicationSort.vouchers(bundle)).toEqual(['a', 'b'])
   })
 })

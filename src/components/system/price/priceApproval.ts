@@ -16,7 +16,7 @@ export interface PriceSort {
   returnsTo: string
   vouchers: (bundle: PriceTotal) => string[]
   /** The page and query that "修改" opens. */
-  editRoad: (bundle: PriceTotal) => [PagePath, QueryInput?]
+  editTarget: (bundle: PriceTotal) => [PagePath, QueryInput?]
 }
 
 const editQuery = (param: PriceTotal, lines: { type?: string | null }[] | null | undefined) => ({
@@ -31,7 +31,7 @@ export const terminalSort: PriceSort = {
   details: `${review}/recoveryPriceInfo`,
   returnsTo: '业务经理',
   vouchers: vouchersOf,
-  editRoad: (one) => [`${office}/recoveryPriceAdd`, editQuery(one, one.terminalQuotationList)],
+  editTarget: (one) => [`${office}/recoveryPriceAdd`, editQuery(one, one.terminalQuotationList)],
 }
 
 export const warehousingSort: PriceSort = {
@@ -40,7 +40,7 @@ export const warehousingSort: PriceSort = {
   details: `${review}/warehousingPriceInfo`,
   returnsTo: '市场部后勤',
   vouchers: vouchersOf,
-  editRoad: (one) => [`${office}/warehousingPriceAdd`, editQuery(one, one.todayQuotationList)],
+  editTarget: (one) => [`${office}/warehousingPriceAdd`, editQuery(one, one.todayQuotationList)],
 }
 
 export const publicationSort: PriceSort = {
@@ -50,7 +50,7 @@ export const publicationSort: PriceSort = {
   returnsTo: '市场部后勤',
   vouchers: (one) => [one.terminalPriceList?.[0], one.todayPriceList?.[0]].flatMap(vouchersOf),
   // A publication is never edited: a new one starts from the prices in force.
-  editRoad: () => [`${office}/publishPrice`],
+  editTarget: () => [`${office}/publishPrice`],
 }
 
 type BundleState = Pick<PriceTotal, 'status' | 'childStatus'>

@@ -2,7 +2,7 @@ import type { PricePublication, TerminalPriceEntry } from '@/api/publishPriceApi
 import type { TodayQuotation } from '@/api/todayQuotationApi'
 import { priceTerminal, priceWarehousing } from '@/components/common/table/priceRules'
 import type { TableColumn } from '@/components/common/table/table'
-import { textOf } from '@/utils/serverData'
+import { isMissing, textOf } from '@/utils/serverData'
 import { vouchersOf } from './prices'
 
 /** Storage key under which the publication page hands its request to the preview. */
@@ -68,8 +68,16 @@ export function markEdited(units: DraftUnit[], loaded: readonly TerminalPriceEnt
   units.forEach((unit, at) => (unit.isEdit = rowsText(unit) !== rowsText(loaded[at])))
 }
 
-/** An empty planned price would be published as 1 yuan per tonne with tax. */
-export function draftError({ rows }: PublicationDraft): string {
+/**
+ * Returns the first missing price, or "". An empty quotation would be published as 0 yuan, and an
+ * empty planned price as 1 yuan with tax.
+ */
+export function draftError({ units, rows }: PublicationDraft): string {
+  for (const { companyName, terminalQuotationList } of units) {
+    const line = terminalQuotationList?.find(({ invoiceThree }) => isMissing(invoiceThree))
+    if (line)
+      return `请填写【${textOf(companyName)}】的【${textOf(line.specificationName)}】终端报价。`
+  }
   const row = rows.find(({ noTaxPrice }) => !/^\d+(\.\d+)?$/.test(textOf(noTaxPrice)))
   return row ? `请填写【${textOf(row.variety)}】的计划回收单价(不含税)。` : ''
 }
