@@ -2,7 +2,7 @@
 const mayUse = {
   account: [],
   approval: [],
-  battery: [],
+  battery: ['ledger'],
   crm: [],
   driver: [],
   feedback: [],

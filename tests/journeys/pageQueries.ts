@@ -71,6 +71,10 @@ export const pageQueries: {
     '/biz/app/inspectEnvironment/getInspectReportList',
     (row) => ({ id: row['id'], type: 'edit' }),
   ],
+  '/pages/system/wasteBatteries/outWarehouse/handAdd': {
+    list: '/biz/batteryInbound/getList?status=DCK',
+    storage: (row) => ({ wasteBatteriesInfo: [row] }),
+  },
   '/pages/system/crm/customer/customerDetails': [
     '/crmApp/clientInfo/list',
     (row) => ({ id: row['id'] }),

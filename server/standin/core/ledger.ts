@@ -2,11 +2,12 @@ import type { Api, Call } from './api'
 import { filter, page, refuse, type Row } from './engine'
 import { spreadsheet } from './spreadsheet'
 
-/** Returns the rows that an export names as `ids[0]`, `ids[1]` …, in that order. */
-export function exportedRows<T extends Row>(rows: readonly T[], { query }: Call): T[] {
-  const ids = Object.keys(query).flatMap((name) => (/^ids\[\d+]$/.test(name) ? query[name] : []))
-  return ids.flatMap((id) => rows.find((row) => row.id === String(id)) ?? [])
-}
+/** Returns the ids that an export names as `ids[0]`, `ids[1]` … */
+export const exportedIds = ({ query }: Call): string[] =>
+  Object.keys(query).flatMap((name) => (/^ids\[\d+]$/.test(name) ? String(query[name]) : []))
+
+export const exportedRows = <T extends Row>(rows: readonly T[], call: Call): T[] =>
+  exportedIds(call).flatMap((id) => rows.find((row) => row.id === id) ?? [])
 
 interface LedgerSource<T> {
   /** All rows that the caller may see, in any order. */

@@ -3,7 +3,7 @@ import type { LedgerRow } from '@/api/wasteLedgerApi'
 import { exact } from '@/utils/decimal'
 import type { DisplayValue } from '@/utils/format'
 
-interface Format {
+export interface Format {
   read: (value: DisplayValue) => DisplayValue
   unit?: string
 }
@@ -42,6 +42,12 @@ export interface Ledger {
   /** Shows neither the empty notice nor the load-more footer. */
   isBare?: boolean
 }
+
+export const wasteColumns: readonly Column[] = [
+  ['废物名称', 'wasteAliasName'],
+  ['废物类别', 'typeName'],
+  ['废物代码', 'wasteCode'],
+]
 
 export const footerTexts = {
   contentdown: '下拉显示更多',

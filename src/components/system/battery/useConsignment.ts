@@ -1,0 +1,44 @@
+import { computed, ref, watch } from 'vue'
+import type { DataReply } from '@/api/request'
+import { refreshPages } from '@/composables/refreshPages'
+import { send } from '@/composables/send'
+import { useFields } from '@/composables/useFields'
+import { useLeaveLater, useSubmit } from '@/composables/useSubmit'
+import { showToast } from '@/runtime/notices'
+import { openPage, type PagePath } from '@/runtime/pages'
+
+export const incomplete = '请输入必填项！'
+
+interface Consignment {
+  /** The reactive form. */
+  form: object
+  /** Returns what is wrong with the consignment's own fields, or "". */
+  headError: () => string
+  /** The required values of all lines. */
+  lineValues: () => string[]
+  post: () => Promise<DataReply>
+  ledger: PagePath
+}
+
+/**
+ * Checks and posts a consignment, then opens its ledger above the form. The form stays filled, so
+ * it cannot be sent again until something in it has changed.
+ */
+export function useConsignment({ form, headError, lineValues, post, ledger }: Consignment) {
+  const fields = useFields()
+  const leaveLater = useLeaveLater()
+  const isSent = ref(false)
+  watch(form, () => (isSent.value = false))
+
+  const { submit: sendAdd, isBusy } = useSubmit(async () => {
+    if (headError()) return showToast(headError(), { icon: 'error' })
+    if (!fields.check({ skipRequired: true })) return
+    if (lineValues().some((value) => !value.trim())) return showToast(incomplete, { icon: 'error' })
+    if (!(await send(post, { loading: '正在提交...', done: '提交成功', failed: '提交失败' }))) return
+    isSent.value = true
+    refreshPages()
+    leaveLater(() => openPage(ledger))
+  })
+
+  return { sendAdd, isLocked: computed(() => isBusy.value || isSent.value) }
+}
