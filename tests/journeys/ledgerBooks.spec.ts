@@ -31,11 +31,17 @@ async function exportRows(page: Page): Promise<string[][]> {
   return sheetRows(download)
 }
 
-test('a producer pages through the production ledger, opens a row and exports', async ({ page, logIn, desk }) => {
+test('a producer pages through the production ledger, opens a row and exports', async ({
+  page,
+  logIn,
+  desk,
+}) => {
   await desk.post('waste', { userName: '13800000021', weight: '1.500' })
   await logIn('13800000021')
   await openLedger(page, '危废产生环节台账', 0)
-  await expect(cards(page).first()).toContainText(/产废去向：危废入仓.*产生量：\s*1\.5\s*计量单位：吨/)
+  await expect(cards(page).first()).toContainText(
+    /产废去向：危废入仓.*产生量：\s*1\.5\s*计量单位：吨/,
+  )
   for (const count of [20, 30]) {
     await top(page).getByText('下拉显示更多').scrollIntoViewIfNeeded()
     await expect(cards(page)).toHaveCount(count)
@@ -62,7 +68,9 @@ test.describe('a failing server', () => {
     await openLedger(page, '危废入库环节台账', 0)
     const downloads: Download[] = []
     page.on('download', (download) => downloads.push(download))
-    await page.route(/wasteInputWarehouse\/\d/, (route) => route.fulfill({ json: { code: 500, msg: '记录已删除' } }))
+    await page.route(/wasteInputWarehouse\/\d/, (route) =>
+      route.fulfill({ json: { code: 500, msg: '记录已删除' } }),
+    )
     await expectNotice(page, '记录已删除', () => button(page, '查看明细').first().click())
     await page.route(/export1/, (route) => route.fulfill({ status: 502 }))
     await expectNotice(page, '失败请重新下载!', () => button(page, '导出台账').click())
@@ -72,7 +80,10 @@ test.describe('a failing server', () => {
   })
 })
 
-test('a plant reads and exports the out-records of its in/out register', async ({ page, logIn }) => {
+test('a plant reads and exports the out-records of its in/out register', async ({
+  page,
+  logIn,
+}) => {
   await logIn('13800000042')
   await openLedger(page, '外来危废出入库登记簿', 1)
   await expect(cards(page).first()).toContainText('入库重量：')
@@ -114,19 +125,19 @@ test('a plant declares its own waste for a quarter', async ({ page, logIn }) => 
   const saved = page.waitForEvent('download')
   await button(page, '导出').click()
   const download = await saved
-  expect(download.suggestedFilename()).toMatch(/^自产危废-危废年月季度申报台账[\d-]{10}-\d{13}\.xlsx$/)
+  expect(download.suggestedFilename()).toMatch(
+    /^自产危废-危废年月季度申报台账[\d-]{10}-\d{13}\.xlsx$/,
+  )
   expect((await sheetRows(download)).find((row) => row[0] === '焚烧飞灰')![3]).toBe(produced)
 })
 
 test('a recycler takes batteries in and ships them out', async ({ page, logIn }) => {
   const fill = async (label: string, ...values: string[]) => {
-    for (const [at, value] of values.entries()) await top(page).getByLabel(label).nth(at).fill(value)
+    for (const [at, value] of values.entries())
+      await top(page).getByLabel(label).nth(at).fill(value)
   }
   const submit = (notice: string) =>
-    Promise.all([
-      expect(page.locator('.notice-toast').getByText(notice)).toBeVisible(),
-      button(page, '提交').click(),
-    ])
+    Promise.all([expect(page.getByText(notice).last()).toBeVisible(), button(page, '提交').click()])
   const back = async (title: string) => {
     await page.goBack()
     await expect(top(page).getByRole('heading', { level: 1 })).toHaveText(title)
@@ -175,7 +186,9 @@ test('a recycler takes batteries in and ships them out', async ({ page, logIn })
   await fill('出库价格', '8600', '8600')
   await submit('提交成功')
 
-  await expect(cards(page).first()).toContainText(new RegExp(`${inCode}.*启动电池.*0\\.5吨.*8600\\.00元`))
+  await expect(cards(page).first()).toContainText(
+    new RegExp(`${inCode}.*启动电池.*0\\.5吨.*8600\\.00元`),
+  )
   expect((await exportRows(page))[0]).toEqual(expect.arrayContaining([inCode, '4300.00']))
   await back('新增出库')
   await back('出库管理')

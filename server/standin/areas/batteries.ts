@@ -1,7 +1,18 @@
 import Big from 'big.js'
 import { restricted } from '../core/access'
 import type { Api, Call } from '../core/api'
-import { filter, numericId, onReset, page, refuse, table, today, when, type Row, type Values } from '../core/engine'
+import {
+  filter,
+  numericId,
+  onReset,
+  page,
+  refuse,
+  table,
+  today,
+  when,
+  type Row,
+  type Values,
+} from '../core/engine'
 import { exportedRows } from '../core/ledger'
 import { spreadsheet } from '../core/spreadsheet'
 import { companies } from '../records/accounts'
@@ -93,7 +104,13 @@ function shipOut(user: Actor, body: Values): void {
   })
   if (new Set(lines.map((line) => line.source)).size < lines.length) refuse('明细重复')
 
-  const consignment = { companyId, code: nextCode('DCCK'), operator: user.nickName, destination, outTime }
+  const consignment = {
+    companyId,
+    code: nextCode('DCCK'),
+    operator: user.nickName,
+    destination,
+    outTime,
+  }
   for (const { source, figures, left } of lines.reverse()) {
     Object.assign(source, { totalNumber: left.toFixed(3), status: left.gt(0) ? 'DCK' : 'YCK' })
     const { code: inCode, typeLabel: type, productName, carNum } = source
@@ -115,7 +132,9 @@ onReset(() => {
       weight: (0.35 + (nth % 5) * 0.85).toFixed(3),
       unitPrice: 7800 + (nth % 4) * 150,
     }))
-    backdate(when(-2 * at), () => takeIn(user, { ...trucks[at % 2], type: 1 + (at % 3), childList }))
+    backdate(when(-2 * at), () =>
+      takeIn(user, { ...trucks[at % 2], type: 1 + (at % 3), childList }),
+    )
     if (at < 9) continue
     const shipment = {
       destination: '冀东再生资源利用有限公司',
@@ -133,7 +152,11 @@ onReset(() => {
 const own = <T extends Line>(rows: T[], { user }: Call) =>
   rows.filter((row) => row.companyId === user.company.companyId)
 
-function listed<T extends Line & { typeLabel?: string }>(rows: T[], day: keyof T & string, call: Call) {
+function listed<T extends Line & { typeLabel?: string }>(
+  rows: T[],
+  day: keyof T & string,
+  call: Call,
+) {
   const found = own(rows, call).filter((row) =>
     [row.code, row.typeLabel ?? row.type, row.productName, row.carNum].some((text) =>
       text.includes(String(call.query['query'] ?? '')),

@@ -36,7 +36,12 @@ function stageLedgers(api: Api): void {
   serveLedger(api, 'wasteOutputWarehouse', {
     rows: own(ledgers.outRows),
     time: 'deliveryTime',
-    columns: { deliveryCode: '出库批次编码', deliveryTime: '出库时间', ...stage, hsCompanyName: '危废去向' },
+    columns: {
+      deliveryCode: '出库批次编码',
+      deliveryTime: '出库时间',
+      ...stage,
+      hsCompanyName: '危废去向',
+    },
   })
   serveLedger(api, 'wasteSelfDisposal', {
     rows: own(ledgers.selfRows),
@@ -46,7 +51,12 @@ function stageLedgers(api: Api): void {
   serveLedger(api, 'wasteOutDisposal', {
     rows: own(ledgers.outsourcedRows),
     time: 'disposalTime',
-    columns: { disposalCode: '委外利用/处置批次编码', disposalTime: '出厂时间', ...stage, hsCompanyName: '收集单位' },
+    columns: {
+      disposalCode: '委外利用/处置批次编码',
+      disposalTime: '出厂时间',
+      ...stage,
+      hsCompanyName: '收集单位',
+    },
   })
 }
 
@@ -54,33 +64,66 @@ function plantRegisters(api: Api): void {
   serveLedger(api, 'wasteForeignInputWarehouse', {
     rows: own(ledgers.inSheetRows),
     time: 'receiveTime',
-    columns: { receiptCode: '入库批次编码', receiveTime: '入库日期', ...outside, transferWeight: '转移废物重量（吨）', receiptWeight: '实际接收重量（吨）' },
+    columns: {
+      receiptCode: '入库批次编码',
+      receiveTime: '入库日期',
+      ...outside,
+      transferWeight: '转移废物重量（吨）',
+      receiptWeight: '实际接收重量（吨）',
+    },
   })
   serveLedger(api, 'wasteForeignOutputWarehouse', {
     rows: own(ledgers.outSheetRows),
     time: 'deliveryTime',
-    columns: { deliveryCode: '出库批次编码', deliveryTime: '出库日期', ...outside, weight: '出库重量（吨）', hsCompanyName: '废物送达位置' },
+    columns: {
+      deliveryCode: '出库批次编码',
+      deliveryTime: '出库日期',
+      ...outside,
+      weight: '出库重量（吨）',
+      hsCompanyName: '废物送达位置',
+    },
   })
   serveLedger(api, 'wasteForeignInAndOut', {
     rows: own(ledgers.inOutRows),
     time: 'dateTime',
-    columns: { dateTime: '登记时间', ...outside, storageWeight: '入库重量（吨）', outWeight: '出库重量（吨）', inventoryWeight: '库存重量（吨）' },
+    columns: {
+      dateTime: '登记时间',
+      ...outside,
+      storageWeight: '入库重量（吨）',
+      outWeight: '出库重量（吨）',
+      inventoryWeight: '库存重量（吨）',
+    },
   })
   serveLedger(api, 'wasteReturnOrder', {
     rows: own(ledgers.returnRows),
     time: 'returnTime',
-    columns: { code: '退货单编码', fromCompanyName: '移出单位', ...waste, transferWeight: '移出方移出量（吨）', returnReason: '退回原因' },
+    columns: {
+      code: '退货单编码',
+      fromCompanyName: '移出单位',
+      ...waste,
+      transferWeight: '移出方移出量（吨）',
+      returnReason: '退回原因',
+    },
   })
   serveLedger(api, 'wasteTransferTable', {
     rows: own(ledgers.moveRows),
     time: 'transferTime',
-    columns: { code: '移库单编码', transferTime: '移库日期', ...outside, fromWarehouseName: '废物移出位置', warehouseName: '废物移入位置', transferWeight: '实移重量（吨）' },
+    columns: {
+      code: '移库单编码',
+      transferTime: '移库日期',
+      ...outside,
+      fromWarehouseName: '废物移出位置',
+      warehouseName: '废物移入位置',
+      transferWeight: '实移重量（吨）',
+    },
   })
 }
 
 function declarations(api: Api): void {
   const declared = ({ user }: Call, begin: unknown, end: unknown) =>
-    [begin, end].every((date) => /^\d{4}(-(0[1-9]|1[0-2])(-(0[1-9]|[12]\d|3[01]))?)?$/.test(String(date)))
+    [begin, end].every((date) =>
+      /^\d{4}(-(0[1-9]|1[0-2])(-(0[1-9]|[12]\d|3[01]))?)?$/.test(String(date)),
+    )
       ? ledgers.declarationRows(user.company.companyId, String(begin), String(end))
       : refuse('请选择申报时间')
 

@@ -13,9 +13,9 @@ interface LedgerSource<T> {
   /** All rows that the caller may see, in any order. */
   rows: (call: Call) => T[]
   /** The field that the date range and the order go by. */
-  time: keyof T & string
+  time: NoInfer<keyof T & string>
   /** The workbook's column titles by field. */
-  columns: Partial<Record<keyof T, string>>
+  columns: NoInfer<Partial<Record<keyof T, string>>>
 }
 
 /** Defines a ledger's list (newest first), one row by id, and its export. */

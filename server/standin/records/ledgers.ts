@@ -41,7 +41,9 @@ const destinationOf = (row: Package) =>
 
 /** The server's decimal columns arrive as text with trailing zeros. */
 const decimal = (tonnes: unknown) =>
-  Number(tonnes).toFixed(6).replace(/0{1,3}$/, '')
+  Number(tonnes)
+    .toFixed(6)
+    .replace(/0{1,3}$/, '')
 
 const batchRow = (row: Batch) => ({
   id: row.id,
@@ -68,7 +70,10 @@ function ownPackageRows(companyId: string) {
   return (row: Package) => ({
     ...packageRow(row),
     unit: '吨',
-    packCode: row.code.split('、').map((code) => packCodes.get(code)).join('、'),
+    packCode: row.code
+      .split('、')
+      .map((code) => packCodes.get(code))
+      .join('、'),
     packType: row.packType,
     storageCode: `TS-${row.areaId || row.warehouseId}`,
     storageType: '贮存库',
@@ -282,7 +287,9 @@ export function declarationRows(companyId: string, begin: string, end: string) {
     const [before, after] = [dayBefore(first), last].map((day) => ofWaste(stockOf(companyId, day)))
     if (![made, used, handed, gone, after!].some((rows) => rows.length)) return []
 
-    const companyName = gone[0] ? destinationOf(gone[0]) : handed[0] && contractorOf(companyId).companyName
+    const companyName = gone[0]
+      ? destinationOf(gone[0])
+      : handed[0] && contractorOf(companyId).companyName
     const receiver = receivers.find((one) => one.companyName === companyName)
     return {
       id: [begin, end, wasteSource, waste.id].join('_'),

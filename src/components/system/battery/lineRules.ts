@@ -10,7 +10,8 @@ function positive(form: RegExp, notPositive: string, malformed: string) {
     filter: normalizeNumber,
     missing: notPositive,
     emptyMessage: notPositive,
-    validator: (text: string) => (Number(text) <= 0 ? notPositive : form.test(text) ? '' : malformed),
+    validator: (text: string) =>
+      Number(text) <= 0 ? notPositive : form.test(text) ? '' : malformed,
   }
 }
 

@@ -34,7 +34,8 @@ export function useConsignment({ form, headError, lineValues, post, ledger }: Co
     if (headError()) return showToast(headError(), { icon: 'error' })
     if (!fields.check({ skipRequired: true })) return
     if (lineValues().some((value) => !value.trim())) return showToast(incomplete, { icon: 'error' })
-    if (!(await send(post, { loading: '正在提交...', done: '提交成功', failed: '提交失败' }))) return
+    if (!(await send(post, { loading: '正在提交...', done: '提交成功', failed: '提交失败' })))
+      return
     isSent.value = true
     refreshPages()
     leaveLater(() => openPage(ledger))

@@ -11,7 +11,11 @@ import { quantity, tonnes, wasteColumns, type Column, type Ledger } from './ledg
 const producer: Column = ['产废单位', 'cfCompanyName']
 const unit: Column = ['计量单位', 'unit']
 const packQuantity: Column = ['容器/包装数量', 'packQuantity']
-const packing: Column[] = [['容器/包装编码', 'packCode'], ['容器/包装类型', 'packType'], packQuantity]
+const packing: Column[] = [
+  ['容器/包装编码', 'packCode'],
+  ['容器/包装类型', 'packType'],
+  packQuantity,
+]
 const facility: Column[] = [
   ['贮存设施编码', 'storageCode'],
   ['贮存设施类型', 'storageType'],
