@@ -9,20 +9,20 @@ export const exportedIds = ({ query }: Call): string[] =>
 export const exportedRows = <T extends Row>(rows: readonly T[], call: Call): T[] =>
   exportedIds(call).flatMap((id) => rows.find((row) => row.id === id) ?? [])
 
-interface LedgerSource<T> {
+interface LedgerSource<T, Time, Column extends string> {
   /** All rows that the caller may see, in any order. */
   rows: (call: Call) => T[]
   /** The field that the date range and the order go by. */
-  time: NoInfer<keyof T & string>
+  time: Time
   /** The workbook's column titles by field. */
-  columns: NoInfer<Partial<Record<keyof T, string>>>
+  columns: Record<Column, string>
 }
 
 /** Defines a ledger's list (newest first), one row by id, and its export. */
-export function serveLedger<T extends Row>(
+export function serveLedger<Time extends string, Column extends string, T extends Row & Record<Time | Column, unknown>>(
   api: Api,
   entity: string,
-  { rows, time, columns }: LedgerSource<T>,
+  { rows, time, columns }: LedgerSource<T, Time, Column>,
 ): void {
   api.get(`/biz/${entity}/list`, (call) => {
     const listed = filter(rows(call), call.query, {
@@ -33,7 +33,7 @@ export function serveLedger<T extends Row>(
     listed.sort((a, b) => String(b[time]).localeCompare(String(a[time])))
     return page(listed, call.query)
   })
-  api.get(`/biz/${entity}/export1`, (call) => spreadsheet(exportedRows(rows(call), call), columns))
+  api.get(`/biz/${entity}/export1`, (call) => spreadsheet<Record<Column, unknown>>(exportedRows(rows(call), call), columns))
   api.get(
     `/biz/${entity}/:id`,
     (call) => rows(call).find((row) => row.id === call.params['id']) ?? refuse('数据不存在'),
