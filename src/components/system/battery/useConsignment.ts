@@ -6,6 +6,7 @@ import { useFields } from '@/composables/useFields'
 import { useLeaveLater, useSubmit } from '@/composables/useSubmit'
 import { showToast } from '@/runtime/notices'
 import { openPage, type PagePath } from '@/runtime/pages'
+import { wait } from '@/runtime/timers'
 
 export const incomplete = '请输入必填项！'
 
@@ -41,5 +42,11 @@ export function useConsignment({ form, headError, lineValues, post, ledger }: Co
     leaveLater(() => openPage(ledger))
   })
 
-  return { sendAdd, isLocked: computed(() => isBusy.value || isSent.value) }
+  // The next card's button moves under the finger, so a double tap would remove two lines.
+  const { submit: rowDel } = useSubmit(async (lines: unknown[], at: number) => {
+    lines.splice(at, 1)
+    await wait(400)
+  })
+
+  return { sendAdd, rowDel, isLocked: computed(() => isBusy.value || isSent.value) }
 }
