@@ -19,11 +19,11 @@ interface LedgerSource<T, Time, Column extends string> {
 }
 
 /** Defines a ledger's list (newest first), one row by id, and its export. */
-export function serveLedger<Time extends string, Column extends string, T extends Row & Record<Time | Column, unknown>>(
-  api: Api,
-  entity: string,
-  { rows, time, columns }: LedgerSource<T, Time, Column>,
-): void {
+export function serveLedger<
+  Time extends string,
+  Column extends string,
+  T extends Row & Record<Time | Column, unknown>,
+>(api: Api, entity: string, { rows, time, columns }: LedgerSource<T, Time, Column>): void {
   api.get(`/biz/${entity}/list`, (call) => {
     const listed = filter(rows(call), call.query, {
       beginTime: [time, 'from'],
@@ -33,7 +33,9 @@ export function serveLedger<Time extends string, Column extends string, T extend
     listed.sort((a, b) => String(b[time]).localeCompare(String(a[time])))
     return page(listed, call.query)
   })
-  api.get(`/biz/${entity}/export1`, (call) => spreadsheet<Record<Column, unknown>>(exportedRows(rows(call), call), columns))
+  api.get(`/biz/${entity}/export1`, (call) =>
+    spreadsheet<Record<Column, unknown>>(exportedRows(rows(call), call), columns),
+  )
   api.get(
     `/biz/${entity}/:id`,
     (call) => rows(call).find((row) => row.id === call.params['id']) ?? refuse('数据不存在'),
