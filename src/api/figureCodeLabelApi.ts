@@ -58,6 +58,8 @@ export interface WasteCodeRow extends Partial<WasteTraits> {
   id?: string
   name?: string
   aliasName?: string
+  /** Name of the code's category. */
+  typeName?: string
 }
 
 export interface WasteCategory {
@@ -109,10 +111,10 @@ export const getWasteCompanyRelationType = (query: { type: string }) =>
 export const getWasteCompanyRelationWasteCode = (query: Params) =>
   getRows<Served<WasteCodeRow>>('/biz/wasteCompanyRelation/getWasteCode', query)
 
-export const getWasteType = (query: { typeName: string }) =>
+export const getWasteType = (query?: { typeName: string }) =>
   getData<Served<WasteCategory>[]>('/biz/wasteType/getAllList', query)
 
-export const getWasteTypeCode = (query: { type: string }) =>
+export const getWasteTypeCode = (query?: { type: string }) =>
   getData<Served<WasteCodeRow>[]>('/biz/waste/getAllList', query)
 
 export const getWarehouseList = () =>

@@ -1,5 +1,6 @@
 import type { Id, Served } from '@/utils/serverData'
 import { getData, getRows, post, type Params } from './request'
+import type { WorkerRequestFields } from './temporaryWorkerApi'
 import type { TransitOrderFields } from './transitOrderApi'
 
 export type ClientCompany = Served<
@@ -42,21 +43,6 @@ export interface TransferPlanApplication {
   remark: string
   workDate: string
   wasteList: (ClientStockBatch & { direction: string })[]
-}
-
-interface WorkerRequestFields {
-  id: Id
-  applicationDepartment: string
-  handler: string
-  reason: string
-  workDate: string
-  workType: string
-  workerCount: number | string
-  workDuration: string
-  /** In yuan. */
-  budget: number | string
-  includeTax: string
-  remark: string
 }
 
 /** An approved request for temporary workers. */

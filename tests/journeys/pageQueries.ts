@@ -51,6 +51,32 @@ export const pageQueries: {
   ],
   '/pages/system/recovery/work/selfWaste/storeAll/storeInfo': storageArea,
   '/pages/system/recovery/work/otherWaste/storeAll/storeInfo': storageArea,
+  '/pages/system/crm/contractManage/addContract': [
+    '/crmApp/contract/list',
+    (row) => ({ id: row['contractId'], type: 'edit' }),
+  ],
+  '/pages/system/crm/contractManage/transportRecord': [
+    '/crmApp/contract/list?searchKey=宏达',
+    (row) => ({ customerCode: row['customerCode'] }),
+  ],
+  '/pages/system/crm/contractManage/extraServiceContractDetails': [
+    '/crmApp/contract/list?searchKey=科达',
+    (row) => ({ contractId: row['contractId'] }),
+  ],
+  '/pages/system/socialSources/common/reviewProcess/crm/contractApproval': {
+    holder: '13800000008',
+  },
+  '/pages/system/socialSources/common/reviewProcess/crm/contractApprovalDetails': {
+    holder: '13800000008',
+    list: '/crmApp/contract/auditList?states=DCL',
+    query: (row) => ({ id: row['contractId'] }),
+  },
+  '/pages/system/socialSources/common/reviewProcess/temporaryWorker': { holder: '13800000006' },
+  '/pages/system/socialSources/common/reviewProcess/temporaryWorkerInfo': {
+    holder: '13800000007',
+    list: '/biz/temporaryWorkerApproval/list?states=DCL',
+    query: (row) => ({ id: row['id'] }),
+  },
   '/pages/system/crm/visitPlan/viewVisitResult': [
     '/crmApp/visitPlan/list?status=1',
     (row) => ({ id: row['id'] }),

@@ -2,8 +2,9 @@ import { isCollectorStaff, type Account } from '../records/accounts'
 import type { Api } from '../core/api'
 import { restricted } from '../core/access'
 import { alarmCounts, alarms, alarmsOf } from '../records/alarms'
-import { filter, page, round, table, today, type Row } from '../core/engine'
+import { filter, page, round, today } from '../core/engine'
 import { shares, total, within } from '../core/sums'
+import { approvedContracts } from '../records/customerContracts'
 import { orders } from '../records/orders'
 import { batches, flowOf, stockOf as packagesInStore } from '../records/producers'
 import { storagePlacesOf } from '../records/storagePlaces'
@@ -11,31 +12,6 @@ import { receiptsOf } from '../records/receipts'
 import { isManagedBy, transitOrders } from '../records/transfers'
 import { bookings, stockOf, varietiesOf } from '../records/stock'
 import { messages } from '../records/messages'
-
-/** Contracts of the salespeople; the customer pages keep them. */
-interface Contract extends Row {
-  salesmanName: string
-  money: number
-  signDay: string
-  /** Money that came in, and when. */
-  paid: number
-  paidDay: string
-}
-
-const salespeople = ['孙晓明', '高洁', '罗天宇', '梁静怡', '宋文博', '唐敏', '邵一凡']
-
-export const contracts = table<Contract>(() =>
-  salespeople.flatMap((salesmanName, at) =>
-    Array.from({ length: 9 - at }, (_, nth) => ({
-      id: `C${at}${nth}`,
-      salesmanName,
-      money: 48000 + at * 3500 + nth * 12000,
-      signDay: today(-nth * 17 - at),
-      paid: 12000 + nth * 2500,
-      paidDay: today(-nth * 9 - at),
-    })),
-  ),
-)
 
 /** The alarms that the plant homes call by names of their own. */
 const plantAlarms = {
@@ -170,21 +146,25 @@ export default function dashboardArea(api: Api): void {
     varietiesOf(filter(bookings(), query, { type: ['ylRegisterType', 'is'] })),
   )
   collector.post('/crm/contract/getContractCount', () => ({
-    contractTotal: contracts.rows.length,
-    contractAddTotal: contracts.rows.filter((row) => row.signDay === today()).length,
-    receivablesAmount: contracts.rows
+    contractTotal: approvedContracts().length,
+    contractAddTotal: approvedContracts().filter((row) => row.createTime.startsWith(today()))
+      .length,
+    receivablesAmount: approvedContracts()
       .filter((row) => row.paidDay === today())
       .reduce((sum, row) => sum + row.paid, 0),
   }))
   collector.get('/crmApp/contract/getPerformanceRank', () => {
-    const signed = contracts.rows.filter((row) => row.signDay.slice(0, 4) === today().slice(0, 4))
+    const signed = approvedContracts().filter((row) => row.signDate.startsWith(today().slice(0, 4)))
     return [...new Set(signed.map((row) => row.salesmanName))]
       .map((salesmanName) => {
         const rows = signed.filter((row) => row.salesmanName === salesmanName)
         return {
           salesmanName,
           count: rows.length,
-          money: rows.reduce((sum, row) => sum + row.money, 0),
+          money: round(
+            rows.reduce((sum, row) => sum + Number(row.contractMoney ?? 0), 0),
+            2,
+          ),
         }
       })
       .sort((a, b) => b.money - a.money)

@@ -151,7 +151,10 @@ export default function labelArea(server: Api, desk: Desk): void {
     filter(categories, query, { typeName: 'has' }),
   )
   server.get('/biz/waste/getAllList', ({ query }) =>
-    wasteCodes.filter((one) => one.category === query['type']),
+    filter(wasteCodes, query, { type: ['category', 'is'] }).map((one) => ({
+      ...one,
+      typeName: categoryOf(one.category).typeName,
+    })),
   )
   restricted(server, isCollectorStaff).get('/bizpc/warehouse/getWarehouseList', () =>
     warehouses.map(({ warehouseId, warehouseName }) => ({ id: warehouseId, name: warehouseName })),

@@ -2,6 +2,7 @@ import type { Api } from '../core/api'
 import { cities } from '../records/staff'
 import type { FlowApprover, ShopRecycle } from '../../../src/api/socialStoreApi'
 import { clients } from '../records/clients'
+import { isUnderContract } from '../records/customerContracts'
 import type { Desk } from '../core/desk'
 import {
   filter,
@@ -210,9 +211,7 @@ export default function storeArea(open: Api, desk: Desk): void {
       .filter((one) => !subtypes.length || subtypes.includes(one.subtype ?? ''))
       .map((one) => ({
         ...one,
-        // The second client has signed for one kind of waste only.
-        isContract:
-          query['storeName'] === clients.find('4002')?.clientName && one.id !== '9003' ? null : 0,
+        isContract: isUnderContract(query['storeName'], one.wasteCode) ? 0 : null,
       }))
     return page(filter(rows, query, { wasteCode: 'has' }), { pageSize: 999, ...query })
   })

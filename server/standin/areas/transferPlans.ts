@@ -1,6 +1,6 @@
 import { restricted } from '../core/access'
 import type { Api, Call } from '../core/api'
-import { filter, page, refuse, Reply, type Values } from '../core/engine'
+import { page, refuse, Reply, type Values } from '../core/engine'
 import { clients, isSalesStaff, type Client } from '../records/clients'
 import { mayTake, producers, receivers, requireRole } from '../records/partners'
 import { packagesOf, wasteOf } from '../records/producers'
@@ -120,8 +120,4 @@ export default function transferPlanArea(unguarded: Api): void {
       ...(request && { approvalId: request.id }),
     })
   })
-
-  api.get('/biz/temporaryWorkerApproval/approveList', ({ query }) =>
-    page(filter(approvedWorkerRequests(), query, { reason: 'has' }), query),
-  )
 }

@@ -5,7 +5,7 @@ import type { Call } from '../core/api'
 import { producers } from './partners'
 import { table, when } from '../core/engine'
 
-/** The customers of the collecting company; the first three have a mixed-waste contract. */
+/** The customers of the collecting company. */
 export interface Client extends ClientForm {
   id: string
   operator: string

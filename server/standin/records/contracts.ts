@@ -10,7 +10,7 @@ export interface ContractAttachment {
   position: string
 }
 
-/** A contract of either kind. Only a collector's recycling contract has `driverInfo`. */
+/** A collector's recycling contract. Those of customers are in `customerContracts.ts`. */
 export interface Contract {
   id: string
   /** Equal to `id`. */
@@ -105,7 +105,7 @@ function seedCollectorContracts(): Contract[] {
   })
 }
 
-export const contracts = table<Contract>(() => [...seedCollectorContracts()])
+export const contracts = table<Contract>(() => seedCollectorContracts())
 
 /** A staff member's contracts that have not been voided, newest first. */
 export const contractsOf = (person: Staff) =>

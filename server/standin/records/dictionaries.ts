@@ -11,7 +11,8 @@ const lists: Record<string, string> = {
   crm_client_sales_method: '1:直销 2:渠道',
   crm_client_source_type: '1:自主开发 2:客户介绍 3:平台分配',
   crm_client_status: '0:尚未合作 1:已合作 2:长期合作',
-  crm_contract_objiec_type: '1:产废单位 2:处置单位',
+  crm_contract_objiec_type:
+    '11:工业企业 12:汽修单位 13:医疗机构 14:实验室 15:科研院校 16:其他产废单位 1:处置单位 2:运输单位 3:供应商',
   crm_contract_type_list: '1:处置合同 2:运输合同 3:增值服务合同',
   crm_visit_form: '1:上门拜访 2:电话拜访 3:微信沟通',
   crm_visit_purpose: '0:客情维系 1:合同签订 2:业务服务 3:培训',

@@ -82,6 +82,8 @@ const salesWork: Tile[] = [
   ['拜访计划', `${crm}/visitPlan/visitPlanList`, 'calendar'],
   ['合同管理', `${crm}/contractManage/contractList`, 'contract'],
   ['增值服务管理', `${crm}/contractManage/extraServiceContract`, 'contract'],
+  ['合同预警', `${crm}/contractManage/contractWarnning`, 'warn'],
+  ['回款预警', `${crm}/contractManage/invoiceWarnning`, 'price'],
   ['签到打卡', `${sales}/signIn/index`, 'inspect'],
   ['转移计划申请', `${sales}/transitApply/index`, 'truck-out'],
   ['转运确认', `${sales}/transitVerify/index`, 'approve'],
@@ -254,7 +256,7 @@ const menus: Record<string, RoleMenu> = {
   cw: {
     work: [approvals, statistics, ['个税预警', `${common}/personalTaxWarn`, 'warn']],
   },
-  scbywy: { work: salesWork, mine: [['管理首页', `${office}/index`, 'chart']] },
+  scbywy: { work: [...salesWork, approvals], mine: [['管理首页', `${office}/index`, 'chart']] },
   ywjl: { work: managerWork },
   scbhq: { work: [...leaderWork, publishPrice] },
   ys_admin: {

@@ -5,6 +5,7 @@ type Node = Id | null | undefined
 export const commissionChain = ['yw_gm', 'bgsfzr', 'cwfzr', 'fgld', 'zjl', 'dsz']
 export const transportCostChain = ['scbhq', 'jyaqhbbjl', 'cwbkj', 'yw_gm', 'bgsfzr', 'fgld']
 export const invoiceChain = ['scbhq', 'yw_gm', 'cw']
+const workerChain = ['scbhq', 'yw_gm', 'bgsfzr', 'fgld']
 const profitChain = ['scbhq', 'scbzg', 'yw_gm']
 
 /**
@@ -14,6 +15,9 @@ const profitChain = ['scbhq', 'scbzg', 'yw_gm']
 export const isAtOrAfterNode = (chain: readonly string[], role: string, childNode: Node) =>
   !isMissing(childNode) && chain.indexOf(role) + 2 >= Number(childNode)
 
-/** A profit statement is decided only by the role of its current node. */
-export const mayDecideProfit = (role: string, childNode: Node) =>
-  profitChain[Number(childNode) - 2] === role
+/** Only the role of the current node decides. */
+const isAtNode = (chain: readonly string[]) => (role: string, childNode: Node) =>
+  chain[Number(childNode) - 2] === role
+
+export const mayDecideProfit = isAtNode(profitChain)
+export const mayDecideWorkers = isAtNode(workerChain)

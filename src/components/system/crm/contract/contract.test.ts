@@ -1,0 +1,170 @@
+import { describe, expect, it } from 'vitest'
+import { contractActions } from './contractApproval'
+import {
+  fallbackCode,
+  loadedForm,
+  mergeRecognised,
+  setObjectType,
+  validateContract,
+} from './contractForm'
+import {
+  chooseCategory,
+  chooseCode,
+  lineBody,
+  loadedLine,
+  newLine,
+  offeredCodes,
+  setFollowsOutput,
+} from './wasteLines'
+
+const catalogue = {
+  categories: [
+    { typeName: 'HW08', itemTypeId: '8' },
+    { typeName: 'HW49', itemTypeId: '49' },
+  ],
+  codes: [
+    { id: 'a', code: '900-214-08', typeName: 'HW08' },
+    { id: 'b', code: '900-041-49', typeName: 'HW49' },
+    { id: 'c', code: '900-047-49', typeName: 'HW49' },
+  ],
+}
+
+const completeForm = (changes = {}) =>
+  loadedForm({
+    contractObjectType: 11,
+    customerId: 7,
+    customerName: '甲厂',
+    customerType: '1',
+    customerCode: '91',
+    contractType: 0,
+    contractCode: 'HT1',
+    salesmanId: '5',
+    salesmanName: '孙',
+    signDate: '2026-01-01',
+    validStartDate: '2026-01-01',
+    validEndDate: '2026-12-31',
+    address: '一号路',
+    contacts: '周',
+    contactsPhone: '139',
+    utilizeDisposalWasteList: [
+      { wasteTypeName: 'HW08', wasteItemCode: '900-214-08', wasteName: '废油' },
+    ],
+    ...changes,
+  })
+
+describe('the contract form', () => {
+  const basic = '基本信息必填项不能为空！'
+
+  it.each([
+    [{}, true, undefined],
+    [{ validEndDate: null }, true, basic],
+    [{ validEndDate: null, contractObjectType: '2' }, true, '必填项不能为空！'],
+    [{ contractObjectType: null }, true, '必填项不能为空！'],
+    [{ customerId: null, utilizeDisposalWasteList: [{}] }, true, basic],
+    [{ salesmanId: null }, true, basic],
+    [{ salesmanId: null }, false, undefined],
+    [{ utilizeDisposalWasteList: [{ wasteName: '废油' }] }, true, '危废信息必填项不能为空！'],
+    [{ contractObjectType: 2, customerName: '', utilizeDisposalWasteList: [{}] }, true, undefined],
+  ])('validates %j (salesman needed: %s)', (changes, needsSalesman, message) => {
+    expect(validateContract(completeForm(changes), needsSalesman)?.message).toBe(message)
+  })
+
+  it('keeps a loaded zero and drops fields that are not its own', () => {
+    const form = loadedForm({ contractMoney: 0, address: null, sstatus: 'CH' })
+    expect(form).toMatchObject({ contractMoney: 0, address: '', wasteType: null })
+    expect(form).not.toHaveProperty('sstatus')
+  })
+
+  it('forgets the picked customer only when it leaves the model form', () => {
+    const form = completeForm()
+    setObjectType(form, '12')
+    expect(form.customerId).toBe(7)
+    setObjectType(form, '2')
+    expect(form).toMatchObject({
+      customerId: '',
+      customerType: '',
+      contractType: '',
+      salesmanId: '',
+    })
+  })
+
+  it('copies only the filled fields of a recognition', () => {
+    const form = completeForm()
+    const found = {
+      customerName: '甲厂',
+      address: null,
+      contacts: '',
+      contractMoney: 0,
+      contractExtraServiceList: [{ content: '培训', isCheck: 1 }],
+      utilizeDisposalWasteList: [{ wasteItemCode: '900-047-49' }],
+    }
+    mergeRecognised(form, found, catalogue)
+    expect(form).toMatchObject({
+      customerId: 7,
+      address: '一号路',
+      contacts: '周',
+      contractMoney: 0,
+      contractExtraServiceList: [{ isCheck: 0 }],
+      utilizeDisposalWasteList: [{ wasteTypeName: 'HW49' }],
+    })
+
+    mergeRecognised(form, { customerName: '乙厂', utilizeDisposalWasteList: [] }, catalogue)
+    expect(form).toMatchObject({ customerName: '乙厂', customerId: '' })
+    expect(form.utilizeDisposalWasteList).toHaveLength(1)
+  })
+
+  it('falls back to a number of the current month', () => {
+    expect(fallbackCode(new Date(2027, 0, 31))).toBe('HT2027010002')
+  })
+})
+
+describe('a waste line', () => {
+  it('keeps its code and category together', () => {
+    const line = newLine()
+    expect(offeredCodes(line, catalogue)).toHaveLength(3)
+    chooseCode(line, '900-041-49', catalogue)
+    chooseCategory(line, 'HW49', catalogue)
+    expect(line).toMatchObject({ wasteItemId: 'b', wasteItemCode: '900-041-49', wasteTypeId: '49' })
+    chooseCategory(line, 'HW08', catalogue)
+    expect(line).toMatchObject({ wasteItemId: '', wasteItemCode: '', wasteTypeId: '8' })
+    expect(offeredCodes(line, catalogue).map((one) => one.id)).toEqual(['a'])
+  })
+
+  it('is sent without the figures that follow the output or the market', () => {
+    const line = loadedLine({
+      annualOutput: 3,
+      yearYieldUnit: '吨',
+      disposalPrice: 9,
+      isMarketPrice: true,
+    })
+    const body = () => lineBody(line, catalogue)
+    expect(body()).toMatchObject({ annualOutput: 3, weightIndex: 1, disposalPrice: '' })
+    setFollowsOutput(line, true)
+    expect(body()).toMatchObject({ annualOutput: '', yearYieldUnit: '' })
+    setFollowsOutput(line, false)
+    expect(body()).toMatchObject({ yearYieldUnit: '千克', weightIndex: 0 })
+  })
+})
+
+it.each([
+  ['customer', 'SBZ', 'scbywy', 'withdraw'],
+  ['customer', 'CH', 'scbywy', 'edit'],
+  ['customer', 'BH', 'scbywy', ''],
+  ['customer', 'YFQ', 'cw', 'decide'],
+  ['customer', 'CH', 'ywjl', 'decide'],
+  ['customer', 'YWC', 'ywjl', ''],
+  ['collector', 'YFQ', 'ckgly', 'withdraw decide'],
+  ['collector', 'CH', 'ywjl', 'decide'],
+  ['collector', 'YFQ', 'yw_gm', ''],
+  ['collector', 'YFQ', 'scbywy', ''],
+  ['collector', 'YWC', 'ckgly', ''],
+  ['blank', 'YFQ', 'ywjl', ''],
+])('a %s contract in state %s offers %s "%s"', (kind, sstatus, role, expected) => {
+  const contract = {
+    sstatus,
+    contractId: kind === 'blank' ? null : 1,
+    driverInfo: kind === 'collector' ? {} : null,
+  }
+  const offered = Object.entries(contractActions(contract, role)).filter(([, isOn]) => isOn)
+  expect(offered.map(([name]) => name).join(' ')).toBe(expected)
+})

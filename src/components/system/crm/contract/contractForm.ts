@@ -1,0 +1,117 @@
+import type { CrmClientRow } from '@/api/crmClientApi'
+import type { Contract, ContractExtraService, ContractFields } from '@/api/crmContractApi'
+import { dateText } from '@/utils/dateParts'
+import { isMissing, isOneOf, pickFields, sameId, textOf } from '@/utils/serverData'
+import { categorize, loadedLine, newLine, type Catalogue, type WasteLine } from './wasteLines'
+
+export type FormMode = 'add' | 'edit' | 'view'
+
+export interface ContractForm extends ContractFields {
+  contractExtraServiceList: ContractExtraService[]
+  utilizeDisposalWasteList: WasteLine[]
+}
+
+const blank: ContractFields = {
+  customerId: '',
+  customerName: '',
+  customerCode: '',
+  salesmanId: '',
+  salesmanName: '',
+  contractObjectType: '',
+  contractType: '',
+  customerType: '',
+  archivedCopies: '',
+  contractCode: '',
+  signDate: '',
+  validStartDate: '',
+  validEndDate: '',
+  contractFiler: '',
+  address: '',
+  contractMoney: '',
+  contacts: '',
+  contactsPhone: '',
+  fixedTelephone: '',
+  wasteType: null,
+}
+const fieldNames = Object.keys(blank) as (keyof ContractFields)[]
+
+/** Model contracts get the full form, with a CRM customer and waste lines. */
+export const isModelType = (objectType: unknown) => isOneOf(objectType, [11, 12, 13, 14, 15, 16])
+
+export const isChosen = (service: ContractExtraService) => sameId(service.isCheck, 1)
+
+export const newForm = (): ContractForm => ({
+  ...blank,
+  contractExtraServiceList: [],
+  utilizeDisposalWasteList: [newLine()],
+})
+
+export const loadedForm = (contract: Contract): ContractForm => ({
+  ...blank,
+  ...pickFields(contract, fieldNames),
+  contractExtraServiceList: (contract.contractExtraServiceList ?? []).map((one) => ({ ...one })),
+  utilizeDisposalWasteList: (contract.utilizeDisposalWasteList ?? []).map(loadedLine),
+})
+
+/** Leaving the model form drops the fields that the short form cannot show. */
+export function setObjectType(form: ContractForm, type: ContractForm['contractObjectType']): void {
+  if (isModelType(form.contractObjectType) && !isModelType(type)) {
+    form.customerId = form.customerType = form.contractType = ''
+    form.salesmanId = form.salesmanName = ''
+  }
+  form.contractObjectType = type
+}
+
+export const customerFields = (client: CrmClientRow): Partial<ContractFields> => ({
+  customerId: client.id,
+  customerName: textOf(client.clientName),
+  customerType: textOf(client.clientSourceType),
+  address: textOf(client.wholeAddress),
+  contacts: textOf(client.pointOfContact),
+  contactsPhone: textOf(client.tel),
+  fixedTelephone: textOf(client.landline),
+})
+
+/** Copies what was recognised in the contract file. Empty fields keep the form's values. */
+export function mergeRecognised(form: ContractForm, found: Contract, catalogue: Catalogue): void {
+  // The id of the picked customer must not stay beside another name.
+  if (found.customerName && found.customerName !== form.customerName) {
+    form.customerId = form.customerType = ''
+  }
+  const filled = fieldNames.filter((name) => !isMissing(found[name]))
+  const { contractObjectType = form.contractObjectType, ...fields } = pickFields(found, filled)
+  Object.assign(form, fields)
+  setObjectType(form, contractObjectType)
+
+  const { contractExtraServiceList: services, utilizeDisposalWasteList: lines } = found
+  if (services?.length) {
+    form.contractExtraServiceList = services.map((service) => ({ ...service, isCheck: 0 }))
+  }
+  if (lines?.length) {
+    form.utilizeDisposalWasteList = lines.map(loadedLine)
+    categorize(form.utilizeDisposalWasteList, catalogue)
+  }
+}
+
+/** The contract number to use when the server generates none. */
+export const fallbackCode = (date = new Date()) =>
+  `HT${dateText('month', date).replace('-', '')}0002`
+
+/** Returns the first failed check with the tab that holds its fields, or undefined. */
+export function validateContract(form: ContractForm, needsSalesman: boolean) {
+  const isModel = isModelType(form.contractObjectType)
+  const { contractObjectType, signDate, validStartDate, validEndDate } = form
+  const required = [contractObjectType, signDate, validStartDate, validEndDate]
+  required.push(form.address, form.contacts, form.contactsPhone)
+  if (isModel)
+    required.push(form.customerId, form.contractType, form.customerCode, form.contractCode)
+  if (isModel && needsSalesman) required.push(form.salesmanId)
+  if (required.some(isMissing)) {
+    return { tab: 0, message: isModel ? '基本信息必填项不能为空！' : '必填项不能为空！' }
+  }
+  const isComplete = (line: WasteLine) => line.wasteTypeName && line.wasteItemCode && line.wasteName
+  if (isModel && !form.utilizeDisposalWasteList.every(isComplete)) {
+    return { tab: 1, message: '危废信息必填项不能为空！' }
+  }
+  return undefined
+}

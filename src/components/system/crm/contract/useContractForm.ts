@@ -1,0 +1,155 @@
+import { computed, reactive, ref, shallowRef } from 'vue'
+import {
+  automatically,
+  getContractDetails,
+  getContractFileInfo,
+  postContract,
+  putContract,
+  type Contract,
+  type ContractFile,
+} from '@/api/crmContractApi'
+import { getWasteType, getWasteTypeCode } from '@/api/figureCodeLabelApi'
+import type { AttachedFile } from '@/components/common/pictures/FileList.vue'
+import { send } from '@/composables/send'
+import { useFields } from '@/composables/useFields'
+import { useLatest } from '@/composables/useLatest'
+import { useRecord } from '@/composables/useRecord'
+import { useSideRequest } from '@/composables/useSideRequest'
+import { useLeaveLater, useSubmit } from '@/composables/useSubmit'
+import { useUploads } from '@/composables/useUploads'
+import { showDialog, showToast } from '@/runtime/notices'
+import { navigateBack } from '@/runtime/pages'
+import { appStore } from '@/store/user'
+import {
+  fallbackCode,
+  isModelType,
+  loadedForm,
+  mergeRecognised,
+  newForm,
+  validateContract,
+  type FormMode,
+} from './contractForm'
+import { lineBody, type Catalogue } from './wasteLines'
+
+export type ContractEditor = ReturnType<typeof useContractForm>
+
+function useCatalogue(isNeeded: boolean) {
+  const categories = shallowRef<Catalogue['categories']>([])
+  const refreshes = ref(0)
+  useSideRequest(getWasteType, (reply) => (categories.value = reply.data ?? []), {
+    parent: () => (isNeeded && refreshes.value) || undefined,
+  })
+  const codes = useSideRequest(getWasteTypeCode, (reply) => reply.data?.filter((one) => one.code), {
+    parent: () => isNeeded || undefined,
+  })
+  return {
+    catalogue: computed(() => ({ categories: categories.value, codes: codes.value.value ?? [] })),
+    ensureCodes: codes.ensure,
+    refreshCategories: () => refreshes.value++,
+  }
+}
+
+/** Loads, fills and saves a customer contract. */
+export function useContractForm(mode: FormMode, id: () => string, onLoad: (c: Contract) => void) {
+  const form = reactive(newForm())
+  const tab = ref(0)
+  const fileList = shallowRef<ContractFile[]>([])
+  const isModelContract = computed(() => isModelType(form.contractObjectType))
+  // A salesperson's contracts are their own.
+  const needsSalesman = appStore.actingRole !== 'scbywy'
+  const { catalogue, ensureCodes, refreshCategories } = useCatalogue(mode !== 'view')
+
+  const record = useRecord<Contract>(
+    () =>
+      mode === 'add'
+        ? Promise.resolve({ code: 200, data: {} })
+        : id() && getContractDetails({ id: id() }),
+    (contract) => {
+      if (mode === 'add') return
+      Object.assign(form, loadedForm(contract))
+      fileList.value = contract.fileList ?? []
+      onLoad(contract)
+    },
+  )
+
+  const lacksCode = () => isModelContract.value && !form.contractCode
+  const { submit: getContractCode } = useSubmit(async () => {
+    const reply = lacksCode() && (await send(automatically))
+    // The user may have typed a number or changed the type meanwhile.
+    if (reply && lacksCode()) form.contractCode = reply.contractCode || fallbackCode()
+  })
+
+  const uploads = useUploads()
+  const uploaded = shallowRef<AttachedFile[]>([])
+
+  /** A contract keeps one file: the newest upload. */
+  function setUploaded(files: AttachedFile[]) {
+    uploaded.value = files
+    fileList.value = files.slice(-1).map(({ name, url }) => ({ imgUrl: url, imgName: name }))
+  }
+
+  const recognitions = ref(0)
+  const readFile = useLatest(async (url: string) => {
+    const request = async () =>
+      (await Promise.all([getContractFileInfo({ url }), ensureCodes()]))[0]
+    return (await send(request, { loading: '内容识别中...' }))?.data
+  })
+
+  async function recognise({ url }: { url: string }) {
+    recognitions.value++
+    const found = await readFile(url)
+    recognitions.value--
+    if (!found || !isModelContract.value) return
+    mergeRecognised(form, found, catalogue.value)
+    await getContractCode()
+  }
+
+  async function isConfirmed() {
+    if (mode !== 'add' || !isModelContract.value) return true
+    if (!form.contractExtraServiceList.length) return true
+    const question = { title: '温馨提示', text: '是否确认新增？', confirmText: '确认' }
+    return (await showDialog(question)).confirm
+  }
+
+  const fields = useFields()
+  const leaveLater = useLeaveLater()
+  const { submit: save, isBusy } = useSubmit(async () => {
+    if (!fields.check({ skipRequired: true })) return
+    const error = validateContract(form, needsSalesman)
+    if (error) {
+      tab.value = error.tab
+      return showToast(error.message)
+    }
+    if (!(await uploads.settled()) || !(await isConfirmed())) return
+
+    const lines = form.utilizeDisposalWasteList.map((line) => lineBody(line, catalogue.value))
+    const body = { ...form, utilizeDisposalWasteList: lines, fileList: fileList.value }
+    const request = () =>
+      mode === 'add' ? postContract(body) : putContract({ ...body, contractId: id() })
+    if (!(await send(request, { loading: '提交中' }))) return
+    showToast(mode === 'add' ? '新增合同成功' : '修改合同成功')
+    return leaveLater(navigateBack, 500)
+  })
+
+  // Recognition rewrites the form, so the user has to see its result before saving.
+  const isFilling = computed(() => uploads.isUploading.value || recognitions.value > 0)
+  const canSave = computed(() => record.isReady.value && !isBusy.value && !isFilling.value)
+
+  return {
+    mode,
+    form,
+    tab,
+    record,
+    isModelContract,
+    needsSalesman,
+    catalogue,
+    refreshCategories,
+    getContractCode,
+    fileList,
+    uploaded,
+    setUploaded,
+    recognise,
+    save,
+    canSave,
+  }
+}
