@@ -157,6 +157,16 @@ test('scanned labels are stored together, and none is taken twice', async ({
   await expect(page.getByText('该二维码已出库，请勿重复扫码！')).toBeVisible()
 })
 
+test('scanning ends even while the scanned list is still loading', async ({ page, logIn }) => {
+  await logIn('13800000041')
+  await openAddress(page, `${outside}/putWarehouseInfo/index`)
+  await page.route(/getHsManual/, () => undefined, { times: 1 })
+  await tab(page, '扫码列表').click()
+  await button(page, '扫码').click()
+  await button(page, '关闭扫码').click()
+  await expect(page.getByText('暂无数据')).toBeVisible()
+})
+
 test('only the latest reading of the weighbridge counts', async ({ page, logIn }) => {
   await logIn('13800000041')
   await openAddress(page, `${outside}/putWarehouseInfo/index`)

@@ -5,7 +5,7 @@ import { onRefresh } from '@/composables/refreshPages'
 import { send } from '@/composables/send'
 import { pickFiles } from '@/runtime/files'
 import { showDialog, showLoading, showToast } from '@/runtime/notices'
-import { onPullDown, openPage, type PagePath } from '@/runtime/pages'
+import { exposeToPages, onPullDown, openPage, type PagePath } from '@/runtime/pages'
 import { requestPermissions } from '@/runtime/permissions'
 import type { Id } from '@/utils/serverData'
 import { fileKind, type ReportFile } from './inspectReport'
@@ -35,6 +35,8 @@ export function useReportList<T extends { id?: Id | null }>(options: {
     forget()
     return list.refresh()
   }
+  // A saved report reloads this list only: the receiving page beneath would change its tab.
+  exposeToPages({ refresh })
 
   const { submit: remove } = useSubmit(async ({ id }: T) => {
     const { confirm } = await showDialog({ text: '请确认是否删除选中化验单！' })
