@@ -14,7 +14,7 @@ const mayUse = {
   oil: [],
   price: [],
   report: [],
-  socialSources: [],
+  socialSources: ['driver'],
   socialStore: ['account', 'socialSources'],
   statistics: ['socialSources'],
   stockFlow: [],

@@ -43,6 +43,8 @@ const appSettings: Record<string, string> = {
   agreementUrl: 'AGREEMENT_URL',
   appMarketUrl: 'APP_MARKET_URL',
   operatorName: 'OPERATOR_NAME',
+  operatorShortName: 'OPERATOR_SHORT_NAME',
+  brandName: 'BRAND_NAME',
   operatorAddress: 'OPERATOR_ADDRESS',
   operatorCreditCode: 'OPERATOR_CREDIT_CODE',
   operatorPermit: 'OPERATOR_PERMIT',

@@ -35,10 +35,13 @@ export const appConfig = {
   /** The operating firm, as party A of the collectors' recycling contracts. */
   operator: {
     name: setting('operatorName', 'Vantrel公司'),
+    shortName: setting('operatorShortName', 'Vantrel'),
     address: setting('operatorAddress', ''),
     creditCode: setting('operatorCreditCode', ''),
     permit: setting('operatorPermit', ''),
   },
+  /** The name by which users know the app. */
+  brandName: setting('brandName', 'Kelvane'),
   fileUrl: '_doc/app_save/',
   uploadOS: 11,
   env: setting<'pro' | 'test' | 'dev'>('env', 'pro'),

@@ -9,7 +9,8 @@ export type YesNo = '' | 'Y' | 'N'
 export interface CarDepartInfo {
   carNumber: string
   kilometre: number
-  patcher: string
+  /** Who rides along; only collectors are asked. */
+  patcher?: string
   certificate: YesNo
   safetyDevice: YesNo
   safetySystem: YesNo
@@ -110,8 +111,6 @@ export const getCarKilometre = (query: { carNumber: string }) =>
 
 export const getPatcherList = (params: Params) =>
   getRows<Served<{ driver: string }>>('/biz/driverInfo/getAccompanyingCar', params)
-
-export const getCarNumber = () => getData('/biz/socialSource/getCarNumber')
 
 export const getBusinessStatistics = () =>
   getData<{ orderCount: number; orderWeight: number; totalMoney: number }>(

@@ -1,5 +1,7 @@
-import type { Served } from '@/utils/serverData'
+import type { Id, Served, ServedRow } from '@/utils/serverData'
 import { getData, getRows, put, serverRequest, type Params } from './request'
+import type { Destination, HaulRow } from './socialSourceHaulApi'
+import type { Pickup } from './tripartiteTransferApi'
 import { getWasteList as getCatalogue, type ListedWaste } from './wasteListApi'
 
 /** A waste that the company has entered for itself. */
@@ -106,8 +108,11 @@ export interface ReceivingCompany {
   id: string
   companyName: string
   address: string
+  /** The position comes under either pair of names. */
   lng: number
   lat: number
+  longitude: number
+  latitude: number
 }
 
 export interface Branch {
@@ -139,21 +144,25 @@ export const labelReprint = (query: Params) =>
   getRows<LabelledBatch>('/biz/waste/generationOrder/labelReprint', query)
 
 export const getHSCompanyList = (query?: Params) =>
-  getData<ReceivingCompany[]>(`${company}/receptionCompany/companyList`, query)
+  getData<ServedRow<ReceivingCompany>[]>(`${company}/receptionCompany/companyList`, query)
 
-export const getBranchList = (query: { companyId: string }) =>
-  getData<Branch[]>(`${company}/receptionCompany/getBranchList`, query)
+export const getBranchList = (query: { companyId: Id }) =>
+  getData<ServedRow<Branch>[]>(`${company}/receptionCompany/getBranchList`, query)
 
-export { getOrderList as getTripartiteCompanyList } from './socialSourceOrderApi'
+/** The order list as a transport driver gets it. */
+export const getTripartiteCompanyList = (query: Params) =>
+  getRows<HaulRow>('/biz/socialSource/list', query)
 
-export const putTripartiteCompanyEndHaul = (haul: object) => put('/biz/socialSource/endHaul', haul)
+export const putTripartiteCompanyEndHaul = (haul: Destination & { payNos: string[] }) =>
+  put('/biz/socialSource/endHaul', haul)
 
-export const getTripartiteList = (query: Params) => getRows(`${tripartite}/tripartiteList`, query)
+export const getTripartiteList = (query: Params) =>
+  getRows<ServedRow<Pickup>>(`${tripartite}/tripartiteList`, query)
 
 export const getTripartiteInfo = (query: { id: string }) =>
-  getData(`${tripartite}/getTripartiteInfo`, query)
+  getData<ServedRow<Pickup>>(`${tripartite}/getTripartiteInfo`, query)
 
-export const alterUnit = (record: object) => put(`${tripartite}/alterUnit`, record)
+export const alterUnit = (record: ServedRow<Pickup>) => put(`${tripartite}/alterUnit`, record)
 
 export const getReturnOrderList = (query: Params) => getRows<ReturnOrder>(`${requests}/list`, query)
 

@@ -3,6 +3,8 @@ import { looselyEqual } from './common'
 /** A picker option; extra fields are preserved. */
 export interface PickOption {
   text: string
+  /** A second line under the text, such as an address. */
+  caption?: string | undefined
   value?: string | number | boolean | null | undefined
 }
 

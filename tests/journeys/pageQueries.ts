@@ -124,6 +124,30 @@ export const pageQueries: {
     '/biz/waste/transitOrder/salesmanApplyList?transferStatus=DSP',
     (row) => ({ id: row['id'], transitCode: row['transitCode'], viewType: 'view' }),
   ],
+  '/pages/system/driver/startInspectLogDetails': [
+    '/biz/carDepartInfo/list',
+    (row) => ({ id: row['id'] }),
+  ],
+  '/pages/system/driver/transportRecordInfo': [
+    '/biz/socialSource/list',
+    ({ id, payNo, payTime, ylRegisterType }) => ({
+      data: { id, payNo, payTime, ylRegisterType, viewType: 'view' },
+    }),
+  ],
+  '/pages/system/common/work/transferInformation/transferIndex': {
+    holder: '13800000033',
+    query: () => ({ current: 1 }),
+  },
+  '/pages/system/common/work/transferInformation/transmissionRecordDetails': {
+    holder: '13800000033',
+    list: '/biz/tripartiteCompany1/tripartiteList',
+    query: (row) => ({ id: row['id'], viewType: 'view' }),
+  },
+  '/pages/system/common/work/transferInformation/trajectoryDetails': {
+    holder: '13800000033',
+    list: '/biz/carTracksRecord/list',
+    query: (row) => ({ ysCode: row['ysCode'], fromType: 'list' }),
+  },
   '/pages/system/socialSources/common/startInspectLogDetails': [
     '/biz/carDepartInfo/list',
     (row) => ({ id: row['id'] }),

@@ -45,7 +45,7 @@ test('a reload stays where the user was, with the pages beneath', async ({ page,
 
 test('a page that is not built leaves the caller open', async ({ page, logIn }) => {
   await logIn('13800000001')
-  await openAddress(page, '/pages/system/driver/mine/toRecharge')
+  await openAddress(page, '/pages/system/driver/mine/noSuchPage')
   await expect(page.getByText('模块建设中~')).toBeVisible()
   await expect(page.getByRole('button', { name: '首页' })).toBeVisible()
 })

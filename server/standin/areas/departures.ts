@@ -40,6 +40,13 @@ const past = (at: number): Departure => ({
 export const departures = table<Departure>(() => [
   { ...past(0), id: '5100', carNumber: '京A5D822', createTime: when(), createByName: '刘建军' },
   ...Array.from({ length: 14 }, (_, at) => past(at)),
+  ...[3, 4, 5].map((at) => ({
+    ...past(at),
+    id: `520${at}`,
+    carNumber: '京B7F301',
+    patcher: '',
+    createByName: '孔令军',
+  })),
 ])
 
 const isToday = (row: Departure) => row.createTime.startsWith(today())
@@ -59,7 +66,8 @@ export default function departureArea(api: Api, desk: Desk): void {
     carNum: user.carNum,
   }))
 
-  restricted(api, isCollectorStaff).post('/biz/carDepartInfo', ({ body, user }) => {
+  const drivers = restricted(api, (call) => isCollectorStaff(call) || call.role === 'ys_sj')
+  drivers.post('/biz/carDepartInfo', ({ body, user }) => {
     const given = pick<CarDepartInfo, keyof CarDepartInfo>(body, [
       'carNumber',
       'kilometre',
@@ -79,6 +87,7 @@ export default function departureArea(api: Api, desk: Desk): void {
       ...checked,
       carNumber: '',
       kilometre: 0,
+      patcher: '',
       ...given,
       status: String(given.status),
       createTime: when(),

@@ -24,6 +24,8 @@ import {
   totalOf,
   type Order,
 } from '../records/orders'
+import { haulOrders, haulRowsOf, storeDelivery } from '../records/haulOrders'
+import { pickups } from '../records/pickups'
 import { receiveOrder } from '../records/stockFlow'
 import { restricted } from '../core/access'
 import { isInCollection } from '../records/stores'
@@ -54,7 +56,8 @@ export default function orderArea(open: Api, desk: Desk): void {
     return order
   }
 
-  api.get('/biz/socialSource/list', ({ query, user }) => {
+  api.get('/biz/socialSource/list', ({ query, user, role }) => {
+    if (role === 'ys_sj') return page(haulRowsOf(user, query), query)
     const { status, ...rest } = query
     // "YTH" also lists what the warehouse rejected; labels exist once the store has confirmed.
     const wanted: Record<string, string> = { YTH: 'YTH,YTD', label: 'DRK,DCGQR,DHSQR,YRK' }
@@ -261,5 +264,9 @@ export default function orderArea(open: Api, desk: Desk): void {
     ),
   )
   desk.post('orders/confirm', ({ id }) => confirmOrder(id))
-  desk.post('orders/receive', ({ id, reason }) => receiveOrder(id, reason as string | undefined))
+  desk.post('orders/receive', ({ id, reason }) => {
+    const hauled = haulOrders.find(id) ?? pickups.find(id)
+    if (hauled) storeDelivery(hauled)
+    else receiveOrder(id, reason as string | undefined)
+  })
 }

@@ -35,7 +35,7 @@ const lists: Record<string, string> = {
   send_car_status: 'DPC:待派车 YPC:已派车',
   social_source_battery_type: '',
   social_source_oil_type: 'FJY:废机油 FYYY:废液压油 FCLY:废齿轮油',
-  transport_pack_type: '1:桶装 2:袋装 3:散装',
+  transport_pack_type: '1:桶装 2:袋装 3:其他 4:散装',
   types_of_waste_produced: 'HW08:废矿物油 HW31:含铅废物 HW49:其他废物',
   volume_code: '1:50升 2:200升 3:1立方米',
   warn_rule_type:

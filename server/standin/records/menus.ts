@@ -218,6 +218,8 @@ const everyone: Tile[] = [
   ['常见问题', '/pages/mine/help/index', 'feedback'],
 ]
 
+const transferInformation: Tile = ['转移信息', `${work}/transferInformation/index`, 'route']
+
 const collectorMine: Tile[] = [
   ['我的订单', `${driver}/myOrder`, 'list', 'myOrder'],
   ['过磅单', `${driver}/weighingSheet`, 'scale'],
@@ -241,6 +243,7 @@ const collector = (role: 'dc' | 'fy' | 'zhwf'): RoleMenu => ({
     ...collectorWork,
     ...(role === 'zhwf' ? [] : [deletionRequests]),
     ...(role === 'fy' ? [smartDrums] : []),
+    ...(role === 'dc' ? [transferInformation] : []),
   ],
   mine: role === 'zhwf' ? collectorMine.slice(0, 1) : collectorMine,
   hasScan: true,
@@ -265,10 +268,7 @@ const menus: Record<string, RoleMenu> = {
   },
   ys_sj: {
     work: [],
-    mine: [
-      ['司机首页', '/pages/system/driver/index', 'truck'],
-      ['转移信息', `${work}/transferInformation/index`, 'route'],
-    ],
+    mine: [['司机首页', '/pages/system/driver/index', 'truck'], transferInformation],
   },
   hs_admin: {
     work: [...plantWork, ['废电池(油)', '/pages/system/wasteBatteries/index/index', 'battery']],

@@ -11,7 +11,8 @@ import { appStore } from '@/store/user'
  * shown while logged out.
  */
 export function useTabs(): { list: RoleMenuItem[]; active: number } {
-  const { path } = usePage()
+  const page = usePage()
+  const path = page.path === '/pages/system/driver/mine/index' ? '/pages/mine/index' : page.path
   const list = appStore.roleMenuList
   const mayStay = list.length || (path === '/pages/mine/index' && !getToken())
   if (!mayStay) relaunch('/pages/index')

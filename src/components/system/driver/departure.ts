@@ -26,6 +26,25 @@ const questions: [ItemKey, string, string][] = [
   ['turnOffDevice', '阀门检查', '运输车辆切断阀门是否安装完好，处于关闭状态。'],
 ]
 
+const transportQuestions: Record<ItemKey, string> = {
+  certificate:
+    '检查车辆号牌安装是否完好，安全检验标志、保险标志是否放置正确，驾驶证、行驶证、道路运输证、剧毒化学品道路运输通行证是否齐全有效、随车携带。',
+  safetyDevice:
+    '检查车辆标志灯、标志牌、反光标识、侧后防护装置、灭火器等安全装置配置是否完好，卫星定位装置工作是否正常。',
+  safetySystem: '车辆制动、灯光、转向等安全系统是否符合运行要求，轮胎规格是否合格、磨损正常。',
+  turnOffDevice: '液体危险货物运输罐车切断装置是否安装完好，处于关闭状态。',
+}
+
+/** A transport driver answers all four items, whatever his role. */
+export const transportItems = (): CheckItem[] =>
+  questions.map(([key], at) => ({
+    key,
+    title: `0${at + 1}`,
+    question: transportQuestions[key],
+    answer: '',
+    remark: '',
+  }))
+
 const isEscorted = (role: string) => role === 'fy' || role === 'zhwf'
 
 /** Who rides along: an escort must, a mate may. */
@@ -67,7 +86,7 @@ export function faultOf(form: {
 export function recordOf(form: {
   carNumber: string
   kilometre: string
-  patcher: string
+  patcher?: string
   items: readonly CheckItem[]
 }): CarDepartInfo {
   const status = form.items.every((item) => item.answer !== 'N')
@@ -78,7 +97,7 @@ export function recordOf(form: {
   return {
     carNumber: form.carNumber,
     kilometre: exact(form.kilometre).toNumber(),
-    patcher: form.patcher,
+    ...(form.patcher !== undefined && { patcher: form.patcher }),
     certificate: answer('certificate'),
     safetyDevice: answer('safetyDevice'),
     safetySystem: answer('safetySystem'),

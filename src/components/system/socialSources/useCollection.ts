@@ -1,6 +1,5 @@
 import { computed, reactive, ref, type Ref } from 'vue'
-import { isOk } from '@/api/request'
-import { getCarDepartInfo, getCarDriver } from '@/api/socialSourceDriverApi'
+import { getCarDriver } from '@/api/socialSourceDriverApi'
 import {
   getOrderDetails,
   postOrderEdit,
@@ -13,6 +12,7 @@ import {
 import { addSocialSource, type CreatedOrder } from '@/api/socialSourceRegisterApi'
 import { getStoreInfoNew } from '@/api/socialStoreApi'
 import { getCodeWasteInfo } from '@/api/wasteCatalogApi'
+import { passesGate } from '@/components/system/driver/departureGate'
 import { send } from '@/composables/send'
 import { useFields } from '@/composables/useFields'
 import { useRecord } from '@/composables/useRecord'
@@ -39,6 +39,8 @@ const editableLine = (line: Served<CollectionOrderLine>) =>
     wastePrice: line.wastePrice ?? '',
     totalMoney: line.totalMoney ?? '',
   }) as CollectionOrderLine
+
+const inspect = () => openPage('/pages/system/socialSources/common/startInspect')
 
 interface CollectionOptions {
   /** The lines of an empty form. */
@@ -123,23 +125,6 @@ export function useCollection(options: CollectionOptions) {
     codes.value = []
   }
 
-  /** An order requires a departure check without faults. */
-  async function passesGate(): Promise<boolean> {
-    const reply = await getCarDepartInfo({ carNumber: carNumber() })
-    if (!isOk(reply)) return false
-    const isFaulty = reply.data && String(reply.data.status) === 'false'
-    if (reply.data && !isFaulty) return true
-    hideLoading()
-    const { confirm } = await showDialog({
-      title: '系统提示',
-      text: isFaulty
-        ? '当前车牌填写的车辆检查信息中包含异常内容，不允许发车，请重新填写车辆检查或者选择车牌号！点击【确定】可前往填写车辆检查。'
-        : '当前车牌未填写发车前检查，填写后方可提交订单，是否前往填写？',
-    })
-    if (confirm) openPage('/pages/system/socialSources/common/startInspect')
-    return false
-  }
-
   async function meansTonnes(): Promise<boolean> {
     if (exact(totalWeight.value).lt(30)) return true
     hideLoading()
@@ -180,7 +165,7 @@ export function useCollection(options: CollectionOptions) {
     try {
       await lookup
       if (!(await car.isKnown()) || (waste && !(await waste.isKnown()))) return
-      if ((await passesGate()) && (await meansTonnes())) await save()
+      if ((await passesGate(carNumber(), inspect)) && (await meansTonnes())) await save()
     } finally {
       close()
     }

@@ -1,0 +1,32 @@
+import type { Id, Served } from '@/utils/serverData'
+import { getData, post, put, serverRequest, type DataReply } from './request'
+import type { HaulOrder } from './socialSourceHaulApi'
+
+export interface PayOrder {
+  phoneId: string
+  userName: string
+  price: number | string
+  payNo: number | string
+  openId: '1'
+  remark: '1'
+}
+
+export const getCompanyOrderInfo = (id: Id) =>
+  getData<Served<HaulOrder>>(`/biz/socialSource/${encodeURIComponent(id)}`)
+
+export const updateSocialSource = (order: Served<HaulOrder>) =>
+  put('/biz/socialSource/updateSocialSource', order)
+
+export const sendPayment = (order: PayOrder) => post('/biz/wmsPayOrder/payNow', order)
+
+/** 1 pending, 2 paid, 3 failed. It is polled behind a mask, which a notice would close. */
+export const getPayOrderStatus = (payNo: Id) =>
+  serverRequest<DataReply<Id | null>>({
+    url: '/biz/wmsPayOrder/getPayOrderStatus',
+    params: { payNo },
+    notices: 'none',
+    timeout: 10000,
+  })
+
+export const getQueryAccount = (query: { phoneId: string }) =>
+  getData<Served<{ userName: string }> | null>('/biz/account/queryAccount', query)

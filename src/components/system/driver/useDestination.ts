@@ -1,0 +1,33 @@
+import { ref } from 'vue'
+import { getBranchList, getHSCompanyList } from '@/api/wasteCommonApi'
+import { useOptions } from '@/composables/useSideRequest'
+import { sameId } from '@/utils/serverData'
+import { branchFields, branchOf, destinationAt, siteOf, type Site } from './destination'
+
+const optionOf = (site: Site) => ({
+  ...site,
+  text: site.name,
+  value: site.id,
+  caption: site.address,
+})
+
+/** The choice of a collection unit and one of its branches, for `DestinationFields`. */
+export function useDestination() {
+  const chosen = ref(destinationAt())
+  const units = useOptions(getHSCompanyList, (row) => optionOf(siteOf(row)))
+  const branches = useOptions(
+    () => getBranchList({ companyId: chosen.value.hsCompanyId }),
+    (row) => optionOf(branchOf(row)),
+    { parent: () => String(chosen.value.hsCompanyId) },
+  )
+
+  function chooseUnit(unit: Site | undefined) {
+    if (!sameId(unit?.id, chosen.value.hsCompanyId)) chosen.value = destinationAt(unit)
+  }
+
+  function chooseBranch(branch: Site | undefined) {
+    if (branch) chosen.value = { ...chosen.value, ...branchFields(branch) }
+  }
+
+  return { chosen, units, branches, chooseUnit, chooseBranch }
+}
