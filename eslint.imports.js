@@ -4,7 +4,7 @@ const mayUse = {
   approval: [],
   battery: ['ledger'],
   crm: [],
-  driver: [],
+  driver: ['oil'],
   feedback: [],
   fleet: [],
   home: ['driver', 'market', 'socialSources', 'transport'],

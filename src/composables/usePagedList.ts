@@ -186,8 +186,8 @@ export function useWindowedList<T, Q extends object = object>(
     load: async ({ pageNum, pageSize, ...query }) => {
       const endNum = pageNum * pageSize
       const rows =
-        (await options.load({ ...(query as Q), startNum: endNum - pageSize, endNum })) ?? []
-      // An error arrives as bare text instead of a list.
+        (await options.load({ ...(query as Q), startNum: endNum - pageSize, endNum })) || []
+      // An empty reply ends the list; any other bare text is an error.
       return Array.isArray(rows) ? { code: 200, rows, isLast: !rows.length } : { code: 500 }
     },
   })

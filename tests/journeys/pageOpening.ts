@@ -20,6 +20,7 @@ const holders: [folder: string, phone: string][] = [
   ['/pages/system/wasteBatteries', '13800000041'],
   ['/pages/system/transport', '13800000031'],
   ['/pages/system/driver', '13800000033'],
+  ['/components/system/driver', '13800000033'],
   ['/pages/turnWasteIntoWealth/addWarehousing', '13800000051'],
   ['/pages/turnWasteIntoWealth', '13800000052'],
   ['/', '13800000001'],

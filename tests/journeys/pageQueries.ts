@@ -77,6 +77,16 @@ export const pageQueries: {
     list: '/biz/temporaryWorkerApproval/list?states=DCL',
     query: (row) => ({ id: row['id'] }),
   },
+  '/pages/system/driver/oilManage/oilDetails': { query: () => ({ id: '6001' }) },
+  '/pages/system/driver/oilManage/addCollectOil': { query: () => ({ id: '6001' }) },
+  '/pages/system/driver/oilManage/editOilDrumInfo': { query: () => ({ id: '6001', sn: 'FY6001' }) },
+  '/pages/system/driver/oilManage/unitMationInfo': { query: () => ({ id: '5001' }) },
+  '/pages/system/driver/oilManage/unitMationAdd': {
+    query: () => ({ id: '5001', viewType: 'edit' }),
+  },
+  '/components/system/driver/oilManage/recycleOilRecord/handInfo': {
+    query: () => ({ params: { id: '9001', unit: '顺达汽车修理厂', pay_status: '0' } }),
+  },
   '/pages/system/crm/visitPlan/viewVisitResult': [
     '/crmApp/visitPlan/list?status=1',
     (row) => ({ id: row['id'] }),

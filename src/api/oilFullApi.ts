@@ -1,0 +1,7 @@
+import { getOilReference, getOilRows, type fyDrum } from './oilServer'
+
+export const getOilFullList = (params: object) =>
+  getOilRows<fyDrum>('/mobileoil!getFullList.do', params)
+
+export const getAgentList = () =>
+  getOilReference<{ AgentId: string; AgentName: string }>('/commonagent!getMapList.do')

@@ -1,0 +1,4 @@
+import { getOilRows, type fyUnit } from './oilServer'
+
+export const getMyTaskUnitList = (params: object) =>
+  getOilRows<fyUnit>('/mobileoil!getMyTaskUnitList.do', params)

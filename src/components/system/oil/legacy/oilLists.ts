@@ -1,0 +1,46 @@
+import { getAgentList } from '@/api/oilFullApi'
+import type { OilPlace } from '@/api/oilServer'
+import { storedPictureAddress } from '@/api/upload'
+import { useOptions } from '@/composables/useSideRequest'
+import { openMap } from '@/utils/common'
+
+export const oilPages = '/pages/system/driver/oilManage'
+
+/** The footer texts of `ListArea`. */
+export const endLine = { msg: '没有更多了~', contentText: { contentnomore: '没有更多了~' } }
+export const loadMoreLine = {
+  msg: '没有更多啦~',
+  contentText: {
+    contentdown: '下拉显示更多',
+    contentrefresh: '加载中',
+    contentnomore: '没有更多啦~',
+  },
+}
+
+export const blankUnitFilters = () => ({
+  agent: '',
+  companyID: '',
+  companyName: '',
+  datadata: '',
+  region: [] as string[],
+})
+export type UnitFilters = ReturnType<typeof blankUnitFilters>
+
+/** Replaces the picker's `region` with the three numeric codes that the oil server takes. */
+export function withRegionCodes<F extends { region: readonly string[] }>({ region, ...rest }: F) {
+  const code = (level: number) => Number(region[level]) || ''
+  return { ...rest, provinceid: code(0), cityid: code(1), areaid: code(2) }
+}
+
+/** Joins the region's names and whatever follows them, such as a street. */
+export const placeText = (place: Partial<OilPlace>, rest?: string) =>
+  [place.provinceid, place.cityid, place.areaid, rest].join('')
+
+/** The oil server has no coordinates, so the map app searches for the name. */
+export const searchOnMap = (...parts: (string | null | undefined)[]) => openMap(parts.join(''))
+
+export const oilPicture = (path: string | null | undefined) => storedPictureAddress(path, 'oil')
+
+export const useAgents = () =>
+  useOptions(getAgentList, (row) => ({ text: row.AgentName ?? '', value: row.AgentId ?? '' }))
+    .options
