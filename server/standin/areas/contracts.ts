@@ -167,6 +167,10 @@ function serveContracts(api: Api): void {
   api.get('/system/user/getSalesmanList', () =>
     salespeople().map(({ id, nickName }) => ({ userId: id, nickName })),
   )
+  api.get('/crmApp/salesman/list', ({ query }) => {
+    const rows = salespeople().map(({ id, nickName }) => ({ id, salesmanName: nickName }))
+    return page(filter(rows, query, { salesmanName: 'has' }), query)
+  })
   // Every stored file reads as the same contract. The customer's seal is never legible.
   api.post(`${root}/getFileContentApp`, ({ body }) => {
     storedPath(body['url'])
