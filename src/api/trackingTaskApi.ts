@@ -1,22 +1,11 @@
-import type { Id, Served } from '@/utils/serverData'
+import type { Id } from '@/utils/serverData'
 import { getData, post, put, type Params } from './request'
 import { getTrackingOrder, type TrackingOrder } from './trackingOrderListApi'
+import type { TransitAffirmItem } from './transitOrderApi'
 import type { ReturnOrder } from './wasteCommonApi'
 
 /** What was loaded for one booking. It is sent back unchanged to confirm it. */
-export type LoadingLine = Served<{
-  trackingNumber: string
-  wasteName: string
-  /** Tonnes. */
-  weight: number | string
-  transitTime: string
-  operatorCompanyName: string
-  operatoName: string
-  operatoPhonenumber: string
-  receiveCompanyName: string
-  receiveName: string
-  receivePhonenumber: string
-}>
+export type LoadingLine = TransitAffirmItem
 
 export interface TripStep {
   destinationStatus: number

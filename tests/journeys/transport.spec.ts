@@ -97,7 +97,7 @@ test('a trip is interrupted, takes on another order and ends with all of them', 
 
   await button(page, '返回').click()
   const banner = page.getByText('您有一笔正在进行中的订单')
-  await expect(banner).toBeVisible()
+  await expect(banner).toBeInViewport()
   await expectNotice(page, '请完成上笔订单!', () => cards(page).first().click())
   await banner.click()
   await step(page, '永泰', '确认装货').click()
@@ -124,6 +124,12 @@ test('a trip is interrupted, takes on another order and ends with all of them', 
   await tab(page, '已完成')
   await button(page, '转运日期').click()
   for (const number of numbers) await expect(cards(page, number)).toBeVisible()
+
+  await logIn(plant)
+  await openAddress(page, '/pages/system/recovery/work/otherWaste/putWarehouseInfo/index')
+  await expect(cards(page).first()).toBeVisible()
+  for (const card of await cards(page).all()) await card.getByText('展开详情').click()
+  for (const number of numbers) await expect(top(page)).toContainText(number)
 
   await logIn(dispatcher)
   await openAddress(page, `${work}/assignPlan/index`)

@@ -129,6 +129,8 @@ export function useTrip() {
   async function stepAtDestination() {
     const detailIds = idsOf(orders.value)
     if (!destinationStatus.value) return report({ destinationStatus: 1, fromStep: 3, detailIds })
+    // If the reply is lost the trip may have ended all the same, and its banner must not stay.
+    hasChanged.value = true
     isEnded.value ||= !!(await call(() => startOrEndTask({ type: 'end', detailIds })))
     if (!isEnded.value) return
     removeStored(handoverKey)
