@@ -154,6 +154,7 @@ test("the plant's salesman applies under a producer's contract", async ({ page, 
 })
 
 test("a salesperson's plan reaches the dispatcher once confirmed", async ({ page, logIn }) => {
+  test.slow()
   await logIn('13800000006')
   await openTile(page, '转移计划申请')
   const batches = page.locator('.pick-card')
@@ -185,8 +186,29 @@ test("a salesperson's plan reaches the dispatcher once confirmed", async ({ page
   await cards(page).first().getByRole('heading').click()
   await button(page, '展开 临时工用工审批单').click()
   await expect(page.getByText('暂无临时用工审批单~')).toBeVisible()
+  await button(page, '去添加').click()
+  const typed = { 事由: '北门装车', 类型: '装卸', 人数: '2', 时长: '3小时', 费用预算: '450' }
+  for (const [label, text] of Object.entries(typed)) {
+    await page.getByPlaceholder(`请填写用工${label}`).fill(text)
+  }
+  await button(page, '提交并发起审批').click()
+  await expect(page).toHaveURL(/transitVerifyInfo/)
+  for (const approver of ['07', '09', '13', '12']) {
+    await logIn(`138000000${approver}`)
+    await openAddress(page, '/pages/system/socialSources/common/reviewProcess/temporaryWorker')
+    await cards(page).filter({ hasText: '北门装车' }).getByRole('heading').click()
+    await button(page, '通过').click()
+    await page.getByLabel('审批意见').fill('同意')
+    await expectNotice(page, '提交成功', () => button(page, '确认').click())
+  }
+
+  await logIn('13800000006')
+  await openTile(page, '转运确认')
+  await openTab(page, '待确认')
+  await cards(page).filter({ hasText: transitCode }).getByRole('heading').click()
+  await button(page, '展开 临时工用工审批单').click()
   await button(page, '去绑定').click()
-  await page.getByRole('button', { name: /宏达精密废桶装车/ }).click()
+  await page.getByRole('button', { name: /北门装车/ }).click()
   await button(page, '确认').click(calmly)
   await expect(page.getByText('北门进入')).toBeVisible()
   await button(page, '保存').click()
@@ -196,7 +218,7 @@ test("a salesperson's plan reaches the dispatcher once confirmed", async ({ page
   await openTab(page, '全部')
   await cards(page).filter({ hasText: transitCode }).getByRole('heading').click()
   await button(page, '展开 临时工用工审批单').click()
-  await expect(page.getByText('宏达精密废桶装车')).toBeVisible()
+  await expect(page.getByText('北门装车')).toBeVisible()
   await expect(button(page, '保存')).toBeHidden()
 
   await logIn('13800000042')
