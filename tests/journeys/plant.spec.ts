@@ -70,6 +70,8 @@ test('a delivery is weighed in, confirmed and stocked, and its producer agrees t
   await dismiss(page)
   await expectNotice(page, '请先填写第1行偏差值说明！', () => store.click())
   await first.getByLabel('偏差说明').fill('途中沥水')
+  // A stray tap on the open tab keeps the entries.
+  await tab(page, '待入库').click()
   await store.click()
   await pack(page)
   await expectLabel(page, '清源危废处置有限公司', '0.3456')

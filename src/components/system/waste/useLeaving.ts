@@ -8,7 +8,7 @@ import { leavingFault, leavingRow, type LeavingEntry } from './deliveryWeight'
 
 /** Holds the out weights, remarks and ticks of a list of packages until the list restarts. */
 export function useLeaving(list: PagedList<DeliveryOrder>) {
-  const { selected, isSelected, toggle } = useSelection(list)
+  const { inTickOrder, isSelected, toggle } = useSelection(list)
 
   /** The user's entries, by package id. */
   const entries = reactive(new Map<string, LeavingEntry>())
@@ -17,7 +17,7 @@ export function useLeaving(list: PagedList<DeliveryOrder>) {
     entries.get(id) ?? { checkWeight: '', remark: remark ?? '' }
 
   /** The selected rows as they are posted. */
-  const leaving = computed(() => selected.value.map((row) => leavingRow(row, entryOf(row))))
+  const leaving = computed(() => inTickOrder.value.map((row) => leavingRow(row, entryOf(row))))
   const total = computed(() => sum(leaving.value.map((row) => row.checkWeight)))
 
   function tick(row: DeliveryOrder) {
