@@ -124,6 +124,12 @@ test('an out-of-warehouse application is reassigned, passed, shipped and booked'
   const after = await figures()
   expect(after.realCount - before.realCount).toBeCloseTo(-0.5)
   expect(after.ckWeight - before.ckWeight).toBeCloseTo(0.5)
+  const varieties = await page.request.get('/prod-api/biz/app/homePage/hsSumWeightByWaste1', {
+    headers,
+  })
+  expect((await varieties.json()).data).toContainEqual(
+    expect.objectContaining({ cellType: '废溶剂', outWeight: 0.5, surplusWeight: 1.982 }),
+  )
   expect(after.ckTotalPrice - before.ckTotalPrice).toBeCloseTo(0.5 * 4200)
 
   // The papers show gross minus tare, not the scanned weight.

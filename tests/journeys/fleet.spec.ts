@@ -1,104 +1,19 @@
-import type { Locator, Page } from '@playwright/test'
 import { calmly, expect, expectNotice, openAddress, test } from './fixtures'
+import {
+  agree,
+  button,
+  card,
+  field,
+  fillVehicle,
+  logInByPassword,
+  manager,
+  openTile,
+  pick,
+  signAndSubmit,
+  upload,
+} from './fleetSteps'
 
 const office = '/pages/system/socialSources/adminRole'
-const manager = '13800000008'
-const photo = 'public/static/images/common/nodata.png'
-
-const button = (scope: Page | Locator, name: string | RegExp) =>
-  scope.getByRole('button', { name, exact: true })
-const card = (page: Page, hasText: string) =>
-  page.getByRole('listitem').getByRole('article').filter({ hasText })
-const field = (page: Page, name: string) => page.getByRole('textbox', { name })
-const agree = (page: Page) => button(page.getByRole('alertdialog'), /^确[定认]$/).click(calmly)
-
-async function openTile(page: Page, name: string) {
-  await openAddress(page, '/pages/work/index')
-  await button(page, name).click()
-}
-
-async function pick(page: Page, label: string, option: string) {
-  await page.getByRole('button', { name: label }).first().click()
-  await page.getByRole('option', { name: option }).click()
-}
-
-async function pickToday(page: Page, trigger: Locator) {
-  await trigger.click()
-  await button(page.getByRole('dialog'), '确定').click()
-  await expect(page.getByRole('dialog')).toBeHidden()
-}
-
-async function upload(page: Page, ...labels: string[]) {
-  for (const label of labels) {
-    const choosing = page.waitForEvent('filechooser')
-    await page.getByRole('button', { name: label }).click()
-    await button(page, '从相册选择').click()
-    await (await choosing).setFiles(photo)
-    await expect(button(page, `查看${label}`)).toBeVisible()
-  }
-}
-
-async function signAndSubmit(page: Page) {
-  const canvas = page.locator('.signature canvas')
-  await canvas.scrollIntoViewIfNeeded()
-  const pad = (await canvas.boundingBox())!
-  await page.mouse.move(pad.x + 40, pad.y + 30)
-  await page.mouse.down()
-  await page.mouse.move(pad.x + 160, pad.y + 70, { steps: 8 })
-  await page.mouse.up()
-  await button(page, '确定').click()
-  await button(page.getByRole('dialog', { name: '提交审核' }), '确认').click(calmly)
-}
-
-async function logInByPassword(page: Page, phone: string, password: string) {
-  await page.evaluate(() => localStorage.clear())
-  await page.goto('about:blank')
-  await page.goto('/#/pages/login')
-  await page.getByLabel('账号', { exact: true }).fill(phone)
-  await page.getByLabel('密码', { exact: true }).fill(password)
-  await page.getByRole('checkbox', { name: '同意用户协议和隐私协议' }).click()
-  await page.locator('.login-button').click()
-}
-
-test('a new collector signs a contract, which then waits for approval', async ({ page, logIn }) => {
-  await logIn(manager)
-  await openTile(page, '运输人员')
-  await page.getByRole('tab', { name: '外部人员' }).click()
-  await button(page, '新增运输人员').click()
-  await expectNotice(page, '请先填写姓名!', () => button(page, '提交').click())
-  await expectNotice(page, '普货车驾驶员不支持', () =>
-    page.getByRole('radio', { name: '废矿物油' }).click(),
-  )
-  await pick(page, '人员类型', '外部人员')
-  await field(page, '姓名').fill('周新河')
-  await field(page, '电话').fill('13711112222')
-  await field(page, '身份证号').fill('11010519491231002X')
-  await field(page, '银行卡号').fill('6222021001234567890')
-  await field(page, '开户行').fill('招商银行望京支行')
-  await field(page, '地址').fill('望京街9号')
-  await upload(page, '身份证人像面', '身份证国徽面', '银行卡正面')
-  await page.getByRole('radio', { name: '废铅蓄电池' }).click()
-  await button(page, '提交').click()
-
-  await expect(page.getByText('乙方：周新河')).toBeVisible()
-  expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain(
-    '11010519491231002X',
-  )
-  await expectNotice(page, '请先完成签名！', () => button(page, '确定').click())
-  await signAndSubmit(page)
-  const added = card(page, '周新河')
-  await expect(added).toContainText(/有\s*审核中/)
-
-  await button(added, '废铅蓄电池').click()
-  await expect(page.getByRole('img', { name: '签名' })).toHaveCount(3)
-  const saved = page.waitForEvent('download')
-  await button(page, '下载').click()
-  expect((await saved).suggestedFilename()).toBe('周新河-废铅蓄电池合同.pdf')
-  await button(page.getByRole('alertdialog'), '关闭').click(calmly)
-  await page.goBack()
-  await page.goBack()
-  await expect(page).toHaveURL(/work\/index/)
-})
 
 test('what is changed for a contract is stored with it', async ({ page, logIn }) => {
   await logIn(manager)
@@ -258,11 +173,7 @@ test('a vehicle is registered with its papers', async ({ page, logIn }) => {
   await expect(field(page, '车主')).toBeVisible()
   await pick(page, '车辆归属', '运输')
   await expect(page.getByText('施大勇')).toBeVisible()
-  await field(page, '车牌号').fill('京C88123')
-  await field(page, '载重').fill('4.25')
-  await pickToday(page, page.getByRole('button', { name: '年审日期' }))
-  await pickToday(page, page.getByRole('button', { name: '开始日期' }))
-  await pickToday(page, page.getByRole('button', { name: '结束日期' }))
+  await fillVehicle(page, '京C88123')
   await expectNotice(page, '请先上传行驶证!', () => button(page, '提交').click())
   await upload(page, '行驶证', '营运证')
   await button(page, '提交并继续添加').dblclick()

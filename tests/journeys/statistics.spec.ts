@@ -37,7 +37,7 @@ test('the business of a month: from all points to one, and to the entries behind
   await expect(page.getByRole('heading', { name: '库存明细' })).toBeVisible()
   await expect(page.getByRole('button', { name: '城北中转仓', exact: true })).toBeVisible()
   await page.getByRole('tab', { name: '综合危废' }).click()
-  await expect(page.getByRole('row')).toHaveCount(2)
+  await expect(page.getByRole('row')).toHaveCount(4)
 })
 
 test('cards over the tax limit are found by their number', async ({ page, logIn }) => {

@@ -3,53 +3,10 @@ import type { Api } from '../core/api'
 import { accountOf, isCollectorStaff } from '../records/accounts'
 import type { Desk } from '../core/desk'
 import type { CarDepartInfo } from '../../../src/api/socialSourceDriverApi'
-import { filter, page, pick, refuse, round, table, today, when } from '../core/engine'
+import { filter, page, pick, refuse, round, when } from '../core/engine'
+import { checked, departures, todaysDeparture } from '../records/departures'
 import { bindWarehouse } from '../records/orders'
 import { collectionStaff } from '../records/staff'
-
-interface Departure extends CarDepartInfo {
-  id: string
-  createTime: string
-  createByName: string
-}
-
-const checked: Omit<CarDepartInfo, 'carNumber' | 'kilometre'> = {
-  patcher: '马建国',
-  certificate: 'Y',
-  safetyDevice: 'Y',
-  safetySystem: 'Y',
-  turnOffDevice: 'Y',
-  certificateRemark: '',
-  safetyDeviceRemark: '',
-  safetySystemRemark: '',
-  turnOffDeviceRemark: '',
-  status: 'true',
-}
-
-const past = (at: number): Departure => ({
-  ...checked,
-  id: `50${String(at).padStart(2, '0')}`,
-  carNumber: '京A5D821',
-  kilometre: 12840 - at * 62,
-  createTime: when(-at - 1),
-  createByName: '王志强',
-  ...(at === 4 && { status: 'false', safetySystem: 'N', safetySystemRemark: '右后轮磨损严重' }),
-})
-
-/** The oil collector has checked his vehicle today, the battery collector not yet. */
-export const departures = table<Departure>(() => [
-  { ...past(0), id: '5100', carNumber: '京A5D822', createTime: when(), createByName: '刘建军' },
-  ...Array.from({ length: 14 }, (_, at) => past(at)),
-  ...[3, 4, 5].map((at) => ({
-    ...past(at),
-    id: `520${at}`,
-    carNumber: '京B7F301',
-    patcher: '',
-    createByName: '孔令军',
-  })),
-])
-
-const isToday = (row: Departure) => row.createTime.startsWith(today())
 
 export default function departureArea(api: Api, desk: Desk): void {
   // A driver who can set out at once: warehouse chosen, vehicle checked.
@@ -96,9 +53,7 @@ export default function departureArea(api: Api, desk: Desk): void {
   })
 
   api.get('/biz/carDepartInfo/getDepart', ({ query }) => {
-    const latest = departures.rows.find(
-      (row) => row.carNumber === query['carNumber'] && isToday(row),
-    )
+    const latest = todaysDeparture(query['carNumber'])
     return latest ? { status: latest.status } : null
   })
 

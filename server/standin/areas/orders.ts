@@ -26,6 +26,7 @@ import {
 } from '../records/orders'
 import { haulOrders, haulRowsOf, storeDelivery } from '../records/haulOrders'
 import { pickups } from '../records/pickups'
+import { todaysDeparture } from '../records/departures'
 import { receiveOrder } from '../records/stockFlow'
 import { restricted } from '../core/access'
 import { isInCollection } from '../records/stores'
@@ -100,6 +101,7 @@ export default function orderArea(open: Api, desk: Desk): void {
       ...photosOf(given.wmsSocialSource),
       id,
       kind,
+      patcher: todaysDeparture(user.carNum)?.patcher ?? '',
       status: 'DQR',
       warehouseId: bindingOf(user.id),
       ackQrCode: qrPicture(confirmationAddress(id)),

@@ -14,8 +14,8 @@ import {
   type Row,
   type Values,
 } from '../core/engine'
-import { changes } from '../records/stock'
-import { labels, wasteCodes, type Label } from '../records/labels'
+import { bookings, changes, shelfOf, stockOf, type Booking } from '../records/stock'
+import { labels, type Label } from '../records/labels'
 import { outApplications, type OutApplication } from '../records/outApplications'
 import { openOutboundPapers } from '../records/stockFlow'
 import { facilities } from '../records/selfReceipts'
@@ -61,8 +61,20 @@ function batchOf(label: Label): OutBatch {
 const batches = (codes: readonly string[]) =>
   labels.rows.filter((row) => codes.includes(row.figureCode)).map(batchOf)
 
-const kindOf = (wasteCode: unknown) =>
-  wasteCodes.find((row) => row.code === wasteCode)?.kind as 'DC' | 'FY' | 'ZHWF'
+/** Books a scanned package with the weight that the keeper entered, at the plan's prices. */
+function bookingOf(row: Values, plan: OutApplication): Booking {
+  const { wasteCode } = labels.rows.find((label) => label.figureCode === row['figureCode'])!
+  const weight = round(Number(row['weight']) / 1000, 5)
+  const prices = plan.applyForm.find((one) => one.wasteCode === wasteCode)
+  return {
+    ...shelfOf(wasteCode),
+    kind: 'out',
+    weight,
+    money: round(weight * (prices?.processingCost ?? 0), 2),
+    revenue: round(weight * (prices?.disposalUnitPrice ?? 0), 2),
+    day: today(),
+  }
+}
 
 const isPassed = (plan: OutApplication) => plan.status === 'YWC'
 
@@ -157,23 +169,13 @@ export default function outboundArea(server: Api): void {
     if (rows.some((row) => scans.find(row['figureCode'])?.planId !== plan.id)) {
       refuse('存在未绑定的批次，请重新扫码')
     }
-    const loads = rows.map((row) => {
-      const kind = kindOf(row['wasteCode'])
-      const specs = { DC: '动力电池', FY: '废机油', ZHWF: String(row['wasteAliasName']) }[kind]
-      const weight = round(Number(row['weight']) / 1000, 5)
-      const prices = plan.applyForm.find((one) => one.wasteCode === row['wasteCode'])
-      scans.get(row['figureCode']).hasLeft = true
-      return changes.add({
-        kind: 'out',
-        storageId: facilities.find((one) => one.ylRegisterType === kind)?.id ?? '',
-        ylRegisterType: kind,
-        specs,
-        weight,
-        money: round(weight * (prices?.processingCost ?? 0), 2),
-        revenue: round(weight * (prices?.disposalUnitPrice ?? 0), 2),
-        day: today(),
-      })
-    })
+    const shipped = rows.map((row) => bookingOf(row, plan))
+    const afterwards = [...bookings(), ...shipped]
+    for (const { specs } of shipped) {
+      if (stockOf(afterwards.filter((one) => one.specs === specs)) < 0) refuse(`${specs}库存不足`)
+    }
+    const loads = shipped.map((one) => changes.add(one))
+    for (const row of rows) scans.get(row['figureCode']).hasLeft = true
     plan.hasLeft = true
     openOutboundPapers(user, {
       receiverName: plan.receiverName,

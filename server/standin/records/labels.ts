@@ -107,7 +107,8 @@ export function newLabel(
   return { ...label, figureCode: composeFigureCode(label) }
 }
 
-export const labels = table<Label>(() => {
+/** The packages that lie in the warehouse at the start. */
+export function seedLabels(): Label[] {
   const keeper = accountOf('13800000004')!.nickName
   const make = (type: FigureCodeLabel['type'], count: number, codes: readonly string[]) =>
     Array.from({ length: count }, (_, at): Label => {
@@ -126,7 +127,9 @@ export const labels = table<Label>(() => {
     ...make('ZZRK', 23, ['900-052-31', '900-214-08']),
     ...make('YLRK', 12, ['900-047-49', '900-041-49', '900-404-06']),
   ]
-})
+}
+
+export const labels = table<Label>(seedLabels)
 
 /** The label of a prefix that came last; the next one counts on from it. */
 export const latestOf = (prefix: string) =>

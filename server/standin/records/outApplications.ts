@@ -37,6 +37,7 @@ const prices: Record<string, [price: number, cost: number]> = {
   '900-041-49': [3800, 3100],
   '900-404-06': [4200, 3600],
 }
+export const tonneCostOf = (wasteCode: string) => prices[wasteCode]?.[1] ?? 0
 const freight = 80
 
 interface Load {
@@ -70,7 +71,7 @@ const comparisonOf = (loads: readonly Load[], chosen: number) =>
   loads.flatMap((load) =>
     [0, 1].map((rank) => {
       const company = receiverAt(chosen + rank)
-      const costOf = ({ wasteCode }: Load) => prices[wasteCode]![1] + rank * 150
+      const costOf = ({ wasteCode }: Load) => tonneCostOf(wasteCode) + rank * 150
       const transportCost = freight + rank * 40
       const total = loads.reduce((sum, one) => sum + one.weight * costOf(one), transportCost)
       return {

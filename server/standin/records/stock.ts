@@ -2,7 +2,9 @@ import type { WasteKind } from '../../../src/api/socialSourceOrderApi'
 import { facilities, receipts } from './selfReceipts'
 import { round, table, today, type Row } from '../core/engine'
 import { total } from '../core/sums'
+import { seedLabels, wasteCodes } from './labels'
 import { orders } from './orders'
+import { tonneCostOf } from './outApplications'
 import { deliveries } from './stockFlow'
 
 /** Something that the collecting company's warehouses took in, sent out or counted anew. */
@@ -76,11 +78,32 @@ const confirmedDeliveries = (): Booking[] =>
     }))
   })
 
-/** What left and what was corrected. At the start all that is older than three days has left. */
-export const changes = table<Booking & Row>(() =>
+/** The place and variety under which a labelled package of this waste code is booked. */
+export function shelfOf(wasteCode: string) {
+  const waste = wasteCodes.find((row) => row.code === wasteCode)!
+  const ylRegisterType = waste.kind as WasteKind
+  const specs = { DC: '动力电池', FY: usual.FY, ZHWF: waste.aliasName ?? usual.ZHWF }[
+    ylRegisterType
+  ]
+  return { storageId: firstPlace('601', ylRegisterType), ylRegisterType, specs }
+}
+
+const openingStock = () =>
+  seedLabels().map(({ wasteCode, weight, genDate }): Booking => {
+    const tonnes = Number(weight) / 1000
+    const money = round(tonnes * tonneCostOf(wasteCode), 2)
+    return { ...shelfOf(wasteCode), kind: 'in', weight: tonnes, money, day: genDate }
+  })
+
+/** At the start, all that arrived more than three days ago has left. */
+const earlierOutbounds = () =>
   arrivals()
     .filter((one) => one.day <= today(-3))
-    .map((one, at) => ({ ...one, id: `B${at}`, kind: 'out', day: today(-1 - (at % 5)) })),
+    .map((one, at): Booking => ({ ...one, kind: 'out', day: today(-1 - (at % 5)) }))
+
+/** The opening stock, outbounds and corrections. */
+export const changes = table<Booking & Row>(() =>
+  [...openingStock(), ...earlierOutbounds()].map((one, at) => ({ ...one, id: `B${at}` })),
 )
 
 export const bookings = (): Booking[] => [...arrivals(), ...confirmedDeliveries(), ...changes.rows]

@@ -6,7 +6,7 @@ import { useFilters } from '@/composables/useFilters'
 import { usePagedList } from '@/composables/usePagedList'
 import { useLeaveLater } from '@/composables/useSubmit'
 import { showDialog } from '@/runtime/notices'
-import { navigateBack, onPullDown } from '@/runtime/pages'
+import { onPullDown } from '@/runtime/pages'
 import { wait } from '@/runtime/timers'
 import { isMissing, sameId } from '@/utils/serverData'
 
@@ -37,9 +37,9 @@ export function useSave() {
   return async (request: () => Promise<{ code: number }>, { stays = false } = {}) => {
     const options = { loading: submitting, done: '提交成功！', failed: '提交失败！' }
     if (!(await send(request, options))) return false
-    // At once, so that the list is also current when the user leaves by the back key.
+    if (!stays) return leaveLater()
     refreshPages()
-    return stays || leaveLater(navigateBack)
+    return true
   }
 }
 
@@ -59,7 +59,7 @@ export function useRegister<T, F extends Record<string, string>>(
   const quickFilter = (key: keyof F) =>
     computed<string>({
       get: () => filters.applied.value[key]!,
-      set: (value) => (filters.applied.value = { ...filters.applied.value, [key]: value }),
+      set: (value) => filters.set({ [key]: value } as Partial<F>),
     })
 
   async function refresh(delay = 0) {

@@ -113,7 +113,7 @@ function certificateChecks(form: StaffForm): Check[] {
 /** Returns the message of the first failing check, or "". `contract` is the one about to be signed. */
 export function staffError(form: StaffForm, contract?: NewContract): string {
   const unfilled = firstMissing([
-    ['类型', form.personnelType],
+    ['类型', certificateType(form)],
     ['姓名', form.driver.trim()],
     ['身份证号', form.driverIdCard],
     ['联系电话', form.driverPhone],
