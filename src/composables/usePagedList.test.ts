@@ -83,7 +83,7 @@ test('a refresh keeps the rows in view, and scrolling does not cut it short', as
 
 test('a list by windows ends with the first empty one', async () => {
   const windows: string[] = []
-  const answers: unknown[] = [['a', 'b'], ['c'], null, '0']
+  const answers: unknown[] = [['a', 'b'], ['c'], null, '<html>', '0']
   const list = setUp(() =>
     useWindowedList<string>({
       pageSize: 2,
@@ -102,6 +102,8 @@ test('a list by windows ends with the first empty one', async () => {
   expect(windows).toEqual(['0-2', '2-4', '4-6'])
   await list.restart()
   expect(list.state.value).toBe('failed')
+  await list.restart()
+  expect(list.state.value).toBe('end')
 })
 
 test('a changed query, the same tab and the same filters each load once', async () => {

@@ -185,10 +185,12 @@ export function useWindowedList<T, Q extends object = object>(
     ...options,
     load: async ({ pageNum, pageSize, ...query }) => {
       const endNum = pageNum * pageSize
-      const rows =
-        (await options.load({ ...(query as Q), startNum: endNum - pageSize, endNum })) || []
-      // An empty reply ends the list; any other bare text is an error.
-      return Array.isArray(rows) ? { code: 200, rows, isLast: !rows.length } : { code: 500 }
+      const reply: unknown =
+        (await options.load({ ...(query as Q), startNum: endNum - pageSize, endNum })) ?? []
+      // Bare text also ends the list, unless it is an error in HTML or JSON.
+      const rows = typeof reply === 'string' && !/^[<{]/.test(reply) ? [] : reply
+      if (!Array.isArray(rows)) return { code: 500 }
+      return { code: 200, rows: rows as T[], isLast: !rows.length }
     },
   })
 }

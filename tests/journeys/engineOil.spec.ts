@@ -135,6 +135,8 @@ test('a full drum is collected from the driver home, logged and edited', async (
   await button(page, '确认提交').click()
   await expect(top(page).getByText('周德福')).toBeVisible()
   await expect(top(page).getByText('FY&1')).toBeVisible()
+  await back(page, 2)
+  await expect(top(page).getByText('FY&1')).toBeVisible()
 })
 
 test('a task is given back with a reason; a refusal keeps the dialog', async ({ page, logIn }) => {

@@ -63,6 +63,11 @@ test('a scanned board becomes a drum of a store, and is replaced', async ({
   await addPicture(page)
   await button(page, '点击提交').click()
 
+  await expect(top(page)).toContainText(/油桶数：\s*3桶/)
+  await openAddress(page, `${oil}/electricData`)
+  await expect(page.getByText('查询结果（26）')).toBeVisible()
+  await back(page)
+
   await card(page, 'YT9001').click()
   await expect(top(page).getByRole('group', { name: '油桶图片' }).locator('img')).toHaveCount(1)
   await button(page, '修改资料').click()
@@ -152,6 +157,23 @@ test('a drum is logged and unbound, and the pages beneath follow', async ({
   await expect(page.getByRole('article')).toHaveText([/YT2026102/])
   await back(page)
   await expect(top(page)).toContainText('1 家门店 1 桶， 0 桶满油')
+})
+
+test('an unbinding after a saved edit reaches the store page', async ({ page, logIn }) => {
+  await logIn('13800000061')
+  await openTile(page, '智能油桶')
+  await button(page, store).click()
+  await card(page, 'YT2026101').click()
+  await button(page, '修改资料').click()
+  await button(page, '确认提交').click()
+  await button(page, '油桶解绑').click()
+  await expectNotice(page, '解除成功！', () => answer(page, '确定'))
+  await back(page)
+  await back(page)
+  await expect(button(page, '添加日志')).toBeVisible()
+  await expect(button(page, '油桶解绑')).toBeHidden()
+  await back(page)
+  await expect(page.getByRole('article')).toHaveText([/YT2026102/])
 })
 
 test('the register combines its filters and drops them on a pull-down', async ({ page, logIn }) => {

@@ -1,6 +1,7 @@
 import { getAgentList } from '@/api/oilFullApi'
 import type { OilPlace } from '@/api/oilServer'
 import { storedPictureAddress } from '@/api/upload'
+import { footerTexts } from '@/components/common/list/footerTexts'
 import { useOptions } from '@/composables/useSideRequest'
 import { openMap } from '@/utils/common'
 
@@ -8,14 +9,7 @@ export const oilPages = '/pages/system/driver/oilManage'
 
 /** The footer texts of `ListArea`. */
 export const endLine = { msg: '没有更多了~', contentText: { contentnomore: '没有更多了~' } }
-export const loadMoreLine = {
-  msg: '没有更多啦~',
-  contentText: {
-    contentdown: '下拉显示更多',
-    contentrefresh: '加载中',
-    contentnomore: '没有更多啦~',
-  },
-}
+export const loadMoreLine = { msg: footerTexts.contentnomore, contentText: footerTexts }
 
 export const blankUnitFilters = () => ({
   agent: '',

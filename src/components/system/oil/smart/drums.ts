@@ -1,5 +1,6 @@
 import type { DataReply } from '@/api/request'
 import { oilUntie, type Board, type DrumStore, type Paged } from '@/api/storeOilApi'
+import { refreshPages } from '@/composables/refreshPages'
 import { send } from '@/composables/send'
 import { showDialog } from '@/runtime/notices'
 import { onBackPress, openPage, pageStack } from '@/runtime/pages'
@@ -12,8 +13,9 @@ export const operatorRoles = ['fy', 'ywjl', 'oil_wh']
 
 export const emptyBoard = (): Board => ({ oilId: '', oilIemi: '', iccid: '', oilSn: '' })
 
-export const openDrum = (id: Id | null | undefined) =>
-  openPage('/pages/system/socialSources/driver/oil/oilDetails', { id })
+export const drumPage = '/pages/system/socialSources/driver/oil/oilDetails'
+
+export const openDrum = (id: Id | null | undefined) => openPage(drumPage, { id })
 
 export const collectAt = ({ unitCode }: Served<DrumStore>) =>
   openPage('/pages/system/socialSources/driver/oilRegise', { unitCode })
@@ -33,13 +35,17 @@ export async function withRows<H, T>(
   return { code, head: data ?? undefined, rows: page?.rows ?? null, total: page?.total ?? null }
 }
 
-/** Unbinds drums, and has the page below refresh when the user goes back after a change. */
+/** Unbinds drums, and refreshes the pages beneath when the user goes back after a change. */
 export function useUnbinding() {
   let isChanged = false
   const markChanged = () => void (isChanged = true)
 
   onBackPress(() => {
-    if (isChanged) pageStack.at(-2)?.call('refresh', true)
+    if (!isChanged) return false
+    const below = pageStack.at(-2)
+    if (below?.methods.has('refresh')) below.call('refresh', true)
+    // After a saved edit, the form lies between this page and the lists.
+    else refreshPages()
     return false
   })
 
