@@ -84,7 +84,7 @@ test('a lab report is typed, and corrected until it is confirmed', async ({ page
   await addLine.click()
   await page.getByLabel('测试项目').nth(1).fill('铅')
   await page.getByLabel('测试项目').nth(2).fill('镉')
-  await page.getByRole('button', { name: '删除' }).first().click()
+  await page.getByRole('button', { name: '删除' }).first().dblclick()
   await expect(page.getByText('合计2项')).toBeVisible()
   await submit.dblclick()
 

@@ -111,3 +111,36 @@ test('a double tap on "确认" completes one order, not the next one too', async
   await page.getByRole('tab', { name: '重量确认' }).click()
   await expect(page.getByText('查询结果（7）')).toBeVisible()
 })
+
+test('each party may take only its own steps, on its own orders', async ({ desk, request }) => {
+  async function call(userName: string, path: string, data?: object) {
+    const session = await desk.post<{ access_token: string }>('session', { userName })
+    const headers = { Authorization: `Bearer ${session.access_token}` }
+    const method = data ? 'POST' : 'GET'
+    const reply = await request.fetch(`/prod-api${path}`, { method, headers, data })
+    return (await reply.json()) as { code: number; rows: object[] }
+  }
+  const orders = '/biz/prodOrder'
+  const [created] = (await call(recycler, `${orders}/list?status=1`)).rows
+  const [weighed] = (await call(recycler, `${orders}/list?status=2`)).rows
+  const [producer, operator] = ['13800000021', '13800000053']
+  const cases: [user: string, path: string, body: object | undefined, code: number][] = [
+    [producer, '/biz/joint/getRecyclePage', undefined, 403],
+    [producer, '/biz/joint/getWareHouse', undefined, 403],
+    [producer, `${orders}/list`, undefined, 403],
+    [producer, `${orders}/updateStatus`, { ...created, status: 4 }, 403],
+    [recycler, '/biz/joint/getWasteList?tenantCode=other', undefined, 500],
+    [recycler, '/bizpc/joint/getWareProduct?warehouseId=7000101', undefined, 403],
+    [recycler, `${orders}/editOrder`, created, 403],
+    [recycler, `${orders}/updateStatus`, { ...created, status: 3 }, 500],
+    [warehouse, '/bizpc/joint/getWareProduct?warehouseId=7000102', undefined, 403],
+    [warehouse, `${orders}/addOrder`, created, 403],
+    [warehouse, `${orders}/updateStatus`, { ...weighed, status: 3 }, 403],
+    [warehouse, `${orders}/updateStatus`, { ...weighed, status: 4 }, 500],
+    [operator, '/bizpc/joint/editWareProduct', [], 403],
+    [operator, `${orders}/editOrder`, created, 200],
+  ]
+  for (const [user, path, body, code] of cases) {
+    expect((await call(user, path, body)).code, `${user} ${path}`).toBe(code)
+  }
+})

@@ -32,6 +32,6 @@ test('a waiting order is corrected, and list, details and label show it', async 
   await first.getByRole('button', { name: '打印废物标签' }).click()
   await expect(page.getByRole('dialog', { name: '打印预览' })).toContainText('0.32吨')
   await page.getByRole('button', { name: '关闭' }).click()
-  await first.getByText(/^SHD/).click()
+  await first.getByText(/SHD\d+/).click()
   await expect(page.getByText('共 0.32 吨')).toBeVisible()
 })

@@ -1,5 +1,5 @@
 import type { SignIn } from '../../../src/api/attendanceRecordApi'
-import { restricted } from '../core/access'
+import { forbid, restricted } from '../core/access'
 import type { Api } from '../core/api'
 import { clients, isSalesStaff } from '../records/clients'
 import { numericId, page, pick, refuse, table, when } from '../core/engine'
@@ -37,7 +37,10 @@ export default function attendance(open: Api): void {
       query,
     )
   })
-  api.get('/biz/attendanceRecord/:id', ({ params }) => records.get(params['id']))
+  api.get('/biz/attendanceRecord/:id', ({ params, user }) => {
+    const record = records.get(params['id'])
+    return record.createName === user.nickName ? record : forbid()
+  })
   api.post('/biz/attendanceRecord', ({ body, user }) => {
     const record = pick<SignIn, keyof SignIn>(body, [
       'companyName',

@@ -1,10 +1,12 @@
 import type { ProdOrder, ProdOrderLine } from '../../../src/api/jointRecycleApi'
 import {
+  isOverDeducted,
   orderSums,
   productLines,
   weighed,
 } from '../../../src/components/system/market/deliveryOrder'
 import { accountOf, type Account } from '../records/accounts'
+import { forbid } from '../core/access'
 import type { Api } from '../core/api'
 import {
   filter,
@@ -57,6 +59,7 @@ function delivery(user: Account, form: Partial<ProdOrder>, hoursAgo = 0) {
   const lines = (form.detailList ?? []).map((line) => {
     const { wareId, wasteId, price } = recyclePrices.get(line.productKey)
     if (wareId !== warehouse.wareId || wasteId !== waste.wasteId) refuse('该仓库没有此产品')
+    if (price === '' && Number(line.grossWeight)) refuse('该产品暂无报价')
     return { ...line, price }
   })
   const id = newId()
@@ -123,21 +126,22 @@ export default function deliveryOrderArea(api: Api): void {
   api.get('/biz/prodOrder/:id', ({ params, user }) => own(user, params['id']))
 
   api.post('/biz/prodOrder/addOrder', ({ body, user, role }) => {
-    if (role !== 'dfhsy') refuse('当前操作没有权限', 403)
+    checkMarketplace(user)
+    if (role !== 'dfhsy') forbid()
     const detailList = linesIn(body).map((line) => ({ ...line, tareWeight: '' }))
     const form = pick<ProdOrder, keyof ProdOrder>(body, ['wasteId', 'wareId', 'poundReceiptList'])
     deliveries.add(delivery(user, { ...form, detailList }))
   })
 
   api.post('/biz/prodOrder/editOrder', ({ body, user }) => {
-    if (!isJointStaff(user)) refuse('当前操作没有权限', 403)
+    if (!isJointStaff(user)) forbid()
     const order = own(user, body['orderId'])
     const deductions = new Map(linesIn(body).map((line) => [line.productKey, line.tareWeight]))
     const detailList = order.detailList.map((line) => ({
       ...line,
       tareWeight: line.grossWeight === '' ? '' : Number(deductions.get(line.productKey) ?? 0),
     }))
-    if (detailList.some((line) => Number(line.tareWeight) > Number(line.grossWeight))) {
+    if (detailList.some((line) => isOverDeducted(line.tareWeight || '', line.grossWeight))) {
       refuse('扣减不能大于等于毛重')
     }
     move(order, 'status', moves.weigh)
@@ -147,7 +151,7 @@ export default function deliveryOrderArea(api: Api): void {
   api.post('/biz/prodOrder/updateStatus', ({ body, user }) => {
     const order = own(user, body['orderId'])
     if (Number(body['status']) === 4) return move(order, 'status', moves.withdraw)
-    if (Number(body['status']) !== 3 || isJointStaff(user)) refuse('当前操作没有权限', 403)
+    if (Number(body['status']) !== 3 || isJointStaff(user)) forbid()
     move(order, 'status', moves.confirm)
   })
 }

@@ -1,9 +1,11 @@
 import type { JointWaste, PriceRow, PriceSheet } from '../../../src/api/jointRecycleApi'
+import { forbid } from '../core/access'
 import type { Api } from '../core/api'
 import type { Desk } from '../core/desk'
 import { filter, pick, refuse } from '../core/engine'
 import {
   checkMarketplace,
+  checkTenant,
   isJointStaff,
   jointWarehouses,
   ownJointWarehouse,
@@ -38,10 +40,23 @@ export default function recyclePriceArea(api: Api, desk: Desk): void {
 
   // The registration form needs these before there is an account.
   const open = { isOpen: true }
-  api.get('/biz/joint/getWasteList', () => jointWastes.rows, open)
+  api.get(
+    '/biz/joint/getWasteList',
+    ({ query }) => {
+      checkTenant(query)
+      return jointWastes.rows
+    },
+    open,
+  )
   api.get(
     '/biz/joint/getWareList',
-    () => jointWarehouses.map(({ wareId, wareName }) => ({ wareHouseId: wareId, name: wareName })),
+    ({ query }) => {
+      checkTenant(query)
+      return jointWarehouses.map(({ wareId, wareName }) => ({
+        wareHouseId: wareId,
+        name: wareName,
+      }))
+    },
     open,
   )
   api.get(
@@ -50,20 +65,19 @@ export default function recyclePriceArea(api: Api, desk: Desk): void {
     open,
   )
 
-  api.get('/biz/joint/getWareHouse', ({ user }) =>
-    isJointStaff(user) ? ownJointWarehouse : undefined,
-  )
+  api.get('/biz/joint/getWareHouse', ({ user }) => {
+    checkMarketplace(user)
+    return isJointStaff(user) ? ownJointWarehouse : undefined
+  })
   api.get('/bizpc/joint/getWareProduct', ({ query, user }) => {
-    if (!isJointStaff(user) || query['warehouseId'] !== ownJointWarehouse.wareId) {
-      refuse('当前操作没有权限', 403)
-    }
+    if (!isJointStaff(user) || query['warehouseId'] !== ownJointWarehouse.wareId) forbid()
     return jointWastes.rows.flatMap((waste) => {
       const productList = pricesOf(query['warehouseId'], waste.wasteId)
       return productList.length ? [{ ...waste, productList }] : []
     })
   })
-  api.post('/bizpc/joint/editWareProduct', ({ body, role }) => {
-    if (role !== 'dfckgly') refuse('当前操作没有权限', 403)
+  api.post('/bizpc/joint/editWareProduct', ({ body, user, role }) => {
+    if (!isJointStaff(user) || role !== 'dfckgly') forbid()
     const sheets = body as unknown as PriceSheet[]
     if (!Array.isArray(sheets) || !sheets.length) refuse('报价数据不能为空')
     const products = sheets.flatMap((sheet) => sheet.productList ?? [])

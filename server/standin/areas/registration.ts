@@ -11,6 +11,7 @@ import type { Api } from '../core/api'
 import type { Desk } from '../core/desk'
 import { move, newId, refuse, table, when, type Moves, type Values } from '../core/engine'
 import { checkSms, sendSms } from '../core/session'
+import { checkTenant } from '../records/recyclePrices'
 
 interface Application {
   id: string
@@ -101,6 +102,7 @@ export default function registration(api: Api, desk: Desk): void {
   api.post(
     '/biz/joint/register',
     ({ body }) => {
+      checkTenant(body)
       const given = body as unknown as RecyclerRegistration
       const { name, phoneId, plateNum, wasteIds, wareHouseIds, cityCode } = given
       if (![name, phoneId, plateNum, wasteIds?.[0], wareHouseIds?.[0], cityCode].every(Boolean)) {

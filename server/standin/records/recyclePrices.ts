@@ -1,5 +1,6 @@
 import type { JointWaste, PriceRow } from '../../../src/api/jointRecycleApi'
-import { refuse, table, type Row } from '../core/engine'
+import { forbid } from '../core/access'
+import { refuse, table, type Row, type Values } from '../core/engine'
 import { companies, type Account } from './accounts'
 
 const picture = (name: string) => `/static/images/demo/${name}.svg`
@@ -67,12 +68,18 @@ export const jointWarehouses = [
 /** All recycling staff works at the first of them. */
 export const ownJointWarehouse = jointWarehouses[0]!
 
-export const isJointStaff = ({ roles }: Account) => !!roles[0]?.startsWith('dfck')
+const isMember = ({ company }: Account) => company.companyId === companies.marketplace.companyId
+
+export const isJointStaff = (user: Account) => isMember(user) && !!user.roles[0]?.startsWith('dfck')
+
+/** The endpoints that need no log-in find the scheme by its tenant code. */
+export function checkTenant({ tenantCode }: Values): void {
+  if (tenantCode !== 'qorbel') refuse('租户不存在')
+}
 
 /** Refuses anyone outside the marketplace, except the system administrator. */
-export function checkMarketplace({ company, roles }: Account): void {
-  const isMember = company.companyId === companies.marketplace.companyId
-  if (!isMember && !roles.includes('admin')) refuse('当前操作没有权限', 403)
+export function checkMarketplace(user: Account): void {
+  if (!isMember(user) && !user.roles.includes('admin')) forbid()
 }
 
 export const jointWastes = table<Row & JointWaste>(() =>
