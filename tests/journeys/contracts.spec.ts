@@ -49,7 +49,17 @@ test('a model contract is recognised, approved, archived and then allows its was
       string,
       number
     >[]
-    return ranks.find((row) => String(row['salesmanName']) === '孙晓明')!
+    const home = await request.post('/prod-api/crm/contract/getContractCount', { headers })
+    const { count, money } = ranks.find((row) => String(row['salesmanName']) === '孙晓明')!
+    return { count, money, total: (await home.json()).data.contractTotal as number }
+  }
+  async function orderSolvent() {
+    await logIn('13800000003')
+    await openAddress(page, '/pages/system/socialSources/driver/zhwfRegise')
+    await page.getByRole('button', { name: /公司名称/ }).click()
+    await button(page, '仁和医院检验中心').click()
+    await page.getByRole('button', { name: /废物名称/ }).click()
+    await page.getByRole('button', { name: /废有机溶剂/ }).click()
   }
   const before = await figures()
 
@@ -76,6 +86,8 @@ test('a model contract is recognised, approved, archived and then allows its was
   await expect(page.getByText('共13个')).toBeVisible()
   await expect(card(page, '仁和医院')).toContainText('审批中')
   expect(await figures()).toEqual(before)
+  await orderSolvent()
+  await expect(page.getByText('该危废未签约，请先去创建合同。')).toBeVisible()
 
   for (const approver of ['13800000008', '13800000009']) {
     await logIn(approver)
@@ -89,6 +101,7 @@ test('a model contract is recognised, approved, archived and then allows its was
   expect(await figures()).toMatchObject({
     count: before['count']! + 1,
     money: before['money']! + 50000,
+    total: before.total + 1,
   })
 
   await page.getByRole('tab', { name: '已处理' }).click()
@@ -113,12 +126,7 @@ test('a model contract is recognised, approved, archived and then allows its was
   await page.goBack()
   await expect(card(page, '仁和医院')).toContainText(/完成数量\s*1\s*未完成数量\s*0/)
 
-  await logIn('13800000003')
-  await openAddress(page, '/pages/system/socialSources/driver/zhwfRegise')
-  await page.getByRole('button', { name: /公司名称/ }).click()
-  await button(page, '仁和医院检验中心').click()
-  await page.getByRole('button', { name: /废物名称/ }).click()
-  await page.getByRole('button', { name: /废有机溶剂/ }).click()
+  await orderSolvent()
   await expect(page.getByRole('button', { name: /废物名称/ })).toContainText('废有机溶剂')
 })
 

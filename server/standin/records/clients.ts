@@ -31,7 +31,17 @@ const seeds: Seed[] = [
   ['华晨电子材料有限公司', '大兴区荣华南路15号', '吕倩', 39.789, 116.517],
 ]
 
-const salesRoles = ['admin', 'scbywy', 'scbhq', 'scbzg', 'ywjl', 'yw_gm', 'fgld', 'zjl', 'dsz']
+export const salesRoles = [
+  'admin',
+  'scbywy',
+  'scbhq',
+  'scbzg',
+  'ywjl',
+  'yw_gm',
+  'fgld',
+  'zjl',
+  'dsz',
+]
 
 /** Whether the caller works in the collecting company's sales or management. */
 export const isSalesStaff = ({ user, role }: Call) =>

@@ -1,5 +1,6 @@
 import type { MessageKind, WarnInfoFields } from '../../../src/api/warnInfoApi'
 import { accounts, type Account } from './accounts'
+import { salesRoles } from './clients'
 import { staffOf } from './staff'
 import { newId, table, today, when } from '../core/engine'
 
@@ -59,6 +60,9 @@ const manager: Seed[] = [
   ['DB', 'CLZJLQ', '车辆证件临期', `京A5D821 的保险将于 ${today(17)} 到期。`, '7101'],
   ['DB', 'CLWH', '车辆维护提醒', '京A5D822 已到保养里程。', '7102'],
   ['DB', 'FXKP', '风险评估待处理', '收到一份风险评估，请处理。'],
+]
+
+const sales: Seed[] = [
   ['TZ', 'HTGJ', '合同即将到期', '科达仪器厂的处置合同还有 20 天到期。'],
   ['TZ', 'HKYQ', '回款逾期', '仁和医院检验中心有 1 笔逾期回款。'],
   ['TZ', 'KHLS', '客户可能流失', '华东理化实验室已有 60 天没有订单。', '4003'],
@@ -104,7 +108,7 @@ function seedsOf(user: Account): Seed[] {
   if (role.startsWith('df')) return marketplace
   if (role === 'oil_wh') return drums
   if (['hs_admin', 'cz_admin', 'sc'].includes(role)) return plant
-  return manager
+  return salesRoles.includes(role) ? [...manager, ...sales] : manager
 }
 
 export const messages = table<Message>(() =>
