@@ -32,14 +32,15 @@ const passOn = (reply: FastifyReply, response: IncomingMessage) =>
     .headers(filterHeaders(response.headers, (name) => contentHeaders.test(name)))
     .send(response)
 
+const decodeBytes = (text: string) =>
+  text.replace(/%(?:25)*([\da-f]{2})/gi, (_, hex: string) => String.fromCharCode(parseInt(hex, 16)))
+
 /** Returns what follows `prefix`, or nothing when the path could lead out of the server's base. */
 function pathBelow(prefix: string, target: string): string | undefined {
   if (!target.startsWith(`${prefix}/`)) return undefined
   const rest = target.slice(prefix.length)
   // Some servers decode a path twice, take "\" for "/", or ignore what follows ";" in a segment.
-  const path = rest
-    .split('?')[0]!
-    .replace(/%(?:25)*([\da-f]{2})/gi, (_, hex: string) => String.fromCharCode(parseInt(hex, 16)))
+  const path = decodeBytes(decodeBytes(decodeBytes(rest.split('?')[0]!)))
   return /^[/\\]{2}|[/\\]\.\.?([/\\;#?]|$)|\0/.test(path) ? undefined : rest
 }
 

@@ -11,6 +11,12 @@ const dist = fileURLToPath(new URL('../dist', import.meta.url))
 
 const portOf = (app: FastifyInstance) => (app.server.address() as AddressInfo).port
 
+/** Compares a `Host` header with an origin. Proxies may add the default port or keep capitals. */
+function isHostOf(origin: string, host: string): boolean {
+  const address = `${new URL(origin).protocol}//${host}`
+  return URL.canParse(address) && new URL(address).origin === origin
+}
+
 /** The default port stays the same across restarts, because open phones remember it. */
 async function listenForRelay(relay: FastifyInstance, { host, port, relayPort }: Settings) {
   if (relayPort !== undefined) return relay.listen({ host, port: relayPort })
@@ -45,9 +51,8 @@ export async function startHost(settings: Settings, devPort?: number) {
     await listenForRelay(relay, settings)
     relayPort = portOf(relay)
     // A proxy may send the relay's name to this port too. That name must never serve the app.
-    const relayHost = publicOrigins && new URL(publicOrigins.relay).host
     app.addHook('onRequest', (request, reply, done) => {
-      if (request.host !== relayHost) return done()
+      if (!publicOrigins || !isHostOf(publicOrigins.relay, request.host)) return done()
       reply.hijack()
       relay.routing(request.raw, reply.raw)
     })

@@ -8,6 +8,7 @@ test.each([
   ['NATIONAL_ORIGIN', 'https://example.org/path'],
   ['FILE_ORIGINS', 'https://example.org,*'],
   ['RELAY_ORIGIN', 'https://report.example.org'],
+  ['MAP_CENTER', '108.32'],
   ['PORT', '80a'],
   ['APP_ENV', 'production'],
   ['GF_URL', 'javascript:1'],
@@ -20,10 +21,12 @@ test.each([
 
 test('addresses and Bluetooth services are normalised', () => {
   const { upstreams, app } = readSettings({
+    MAIN_SERVER: 'https://example.org/prod-api/',
     OIL_SERVER: 'https://Example.org:443/oil/',
     FILE_ORIGINS: 'http://a.example:9000/, https://b.example',
     BLUETOOTH_SERVICES: '0xFFB0',
   })
+  expect(upstreams.main).toBe('https://example.org')
   expect(upstreams.oil).toBe('https://example.org/oil')
   expect(upstreams.fileOrigins).toEqual(['http://a.example:9000', 'https://b.example'])
   expect(app['bluetoothServices']).toEqual(['0000ffb0-0000-1000-8000-00805f9b34fb'])

@@ -124,7 +124,8 @@ export function readSettings(environment: Environment): Settings {
       : text(name)
 
   const servers = {
-    main: base('MAIN_SERVER'),
+    // The host adds this path itself.
+    main: base('MAIN_SERVER').replace(/\/prod-api$/, ''),
     oil: base('OIL_SERVER'),
     weighing: base('WEIGHING_SERVER'),
     map: base('MAP_SERVER'),
@@ -135,6 +136,10 @@ export function readSettings(environment: Environment): Settings {
   if (relay && !app) reject('APP_ORIGIN', '应用的公开地址（设置了 RELAY_ORIGIN 时必填）')
   if (app && (!relay || new URL(relay).host === new URL(app).host)) {
     reject('RELAY_ORIGIN', '与 APP_ORIGIN 不同的端口或子域名（设置了 APP_ORIGIN 时必填）')
+  }
+
+  if (!/^(-?\d+(\.\d+)?\s*,\s*-?\d+(\.\d+)?)?$/.test(text('MAP_CENTER'))) {
+    reject('MAP_CENTER', '形如 108.32,22.82 的经度和纬度')
   }
 
   return {

@@ -1,3 +1,4 @@
+import type { Served } from '@/utils/serverData'
 import { getData, post, serverRequest, withQuery, type DataReply } from './request'
 
 export interface LoginForm {
@@ -13,8 +14,10 @@ export interface LoginForm {
   grantType: 'password' | 'sms'
 }
 
-/** What a log-in answers; the last four fields come only with `sonModule` "FY". */
-export interface LoginResult {
+/** The reply to a log-in; the last four fields come only with `sonModule` "FY". */
+export type LoginResult = Served<LoginFields, 'access_token'>
+
+interface LoginFields {
   access_token: string
   client_id: string
   sonModule?: string
@@ -33,7 +36,9 @@ export interface BankCard {
   phonenumber: string
 }
 
-export interface UserRecord extends Partial<BankCard> {
+export type UserRecord = Served<UserFields>
+
+interface UserFields extends BankCard {
   userName?: string
   avatar?: string
   city?: string
@@ -49,8 +54,10 @@ export interface UserRecord extends Partial<BankCard> {
   transCompanyName?: string
 }
 
-export interface LoginUserInfo {
-  user?: UserRecord
+export type LoginUserInfo = Served<UserInfoFields>
+
+interface UserInfoFields {
+  user: UserFields
   /** Role keys; the first one acts. */
   roles?: string[]
   permissions?: string[]
@@ -81,7 +88,8 @@ export function passwordLogin(form: LoginForm) {
 
 export const smslogin = (form: LoginForm) => post<LoginResult>('/auth/smslogin', form)
 
-export const getPhoneCode = (phonenumber: string) => getData('/auth/sms/code', { phonenumber })
+export const getPhoneCode = (phonenumber: string) =>
+  getData(`/auth/sms/code?phonenumber=${encodeURIComponent(phonenumber)}`)
 
 export const getRegisterPhoneCode = (phonenumber: string) =>
   getData('/auth/sms/registerCode', { phonenumber })
@@ -95,7 +103,7 @@ export const getInfo = (loginType?: string | number) =>
   getData<LoginUserInfo>(withQuery('/system/user/getInfo', { loginType }))
 
 export const getWarnInfo = (userId: string) =>
-  getData<{ isBankCardUpload?: string; bankCardInfo?: BankCard }>(
+  getData<Served<{ isBankCardUpload: string; bankCardInfo: BankCard }>>(
     '/biz/socialSourceRole/getWarnInfo',
     { userId },
   )
@@ -105,10 +113,12 @@ export const logout = (notices: 'failures' | 'none' = 'failures') =>
   serverRequest({ url: '/auth/logout', method: 'post', notices })
 
 export const policyRegulation = (id: string) =>
-  getData<{ details?: string }>(`/biz/policyRegulation/${encodeURIComponent(id)}`)
+  getData<Served<{ details: string }>>(`/biz/policyRegulation/${encodeURIComponent(id)}`)
 
 export const getCategory = (sectorType: string) =>
-  getData<{ type: string; typeName: string }[]>('/system/sector/getCategory', { sectorType })
+  getData<Served<{ type: string; typeName: string }, 'type'>[]>('/system/sector/getCategory', {
+    sectorType,
+  })
 
 export const getCodeImg = () =>
   serverRequest({ url: '/captchaImage', timeout: 20000, ...withoutToken })

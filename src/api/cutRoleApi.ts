@@ -19,7 +19,7 @@ export interface CutCar {
   companyName?: string
 }
 
-export const postChangeRole = (role: RoleEntry) => post('/system/user/changeRole', role)
+export const postChangeRole = (role: Served<RoleEntry>) => post('/system/user/changeRole', role)
 
 export const cutRole = (roleKey: string) => put('/system/role/cutRole', { roleKey })
 

@@ -5,4 +5,4 @@ export const updateJoinOrder = (body: {
   id: string
   countryPlanNo: string
   nationalStatus: string
-}) => post<{ redirectAppUrl?: string }>('/biz/socialSource/updateJoin', body)
+}) => post<{ redirectAppUrl?: string | null }>('/biz/socialSource/updateJoin', body)

@@ -1,8 +1,9 @@
+import type { Id, Served } from '@/utils/serverData'
 import { assumedPath, callAssumed } from './assumedEndpoints'
 import { getData, post, withQuery, type DataReply } from './request'
 import { serverUpload } from './upload'
 
-export interface RoleMenuItem {
+interface MenuFields {
   menuName: string
   menuKey?: string
   icon?: string
@@ -11,18 +12,13 @@ export interface RoleMenuItem {
   component?: string
   /** "M" a group, "C" a page. */
   menuType?: string
-  children?: RoleMenuItem[]
 }
 
-export interface CompanyPermit {
-  companyId: string
-  companyName: string
-}
+export type RoleMenuItem = Served<MenuFields> & { children?: RoleMenuItem[] | null }
 
-export interface WarehousePermit {
-  warehouseId: string
-  warehouseName: string
-}
+export type CompanyPermit = Served<{ companyId: Id; companyName: string }>
+
+export type WarehousePermit = Served<{ warehouseId: Id; warehouseName: string }>
 
 export interface UserProfile {
   userId?: string
@@ -38,21 +34,25 @@ export const getUserMenuList = (loginType?: string | number) =>
 export const getCompanyPermit = () =>
   getData<CompanyPermit[]>('/system/companyPermit/getCompanyPermit')
 
-export const changeCompany = (company: CompanyPermit) =>
-  post('/system/company/changeCompany', company)
+export const changeCompany = ({ companyId, companyName }: CompanyPermit) =>
+  post('/system/company/changeCompany', { companyId, companyName })
 
 export const getWarehousePermit = () =>
   getData<WarehousePermit[]>('/system/warehousePermit/getWarehousePermit')
 
-export const changeWarehouse = (warehouse: WarehousePermit) =>
-  post('/system/warehousePermit/changeWarehouse', warehouse)
+export const changeWarehouse = ({ warehouseId, warehouseName }: WarehousePermit) =>
+  post('/system/warehousePermit/changeWarehouse', { warehouseId, warehouseName })
 
 export const bankCardDriverVerify = (userId: string) =>
   getData('/biz/socialSourceRole/bankCardDriverVerify', { userId })
 
-export const getUserProfile = () => callAssumed<DataReply<UserProfile>>('getUserProfile')
+export const getUserProfile = () => callAssumed<DataReply<Served<UserProfile>>>('getUserProfile')
 
 export const updateUserProfile = (profile: UserProfile) => callAssumed('updateUserProfile', profile)
 
 export const uploadAvatar = (file: File) =>
-  serverUpload<{ imgUrl: string }>({ url: assumedPath('uploadAvatar'), name: 'avatarfile', file })
+  serverUpload<Served<{ imgUrl: string }>>({
+    url: assumedPath('uploadAvatar'),
+    name: 'avatarfile',
+    file,
+  })

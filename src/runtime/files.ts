@@ -75,7 +75,8 @@ function handToBrowser(blob: Blob, name: string, isSaved: boolean): void {
 /** Saves a file among the phone's downloads. */
 export function saveFile(data: BlobPart, originalName: string, type = ''): SavedFile {
   const name = plainFileName(originalName)
-  const blob = new Blob([data], { type })
+  // Of several types a browser takes the last, so "text/plain, text/html" would open as a page.
+  const blob = new Blob([data], { type: type.split(',')[0]! })
   handToBrowser(blob, name, true)
   if (hasDesk()) void deskCall('saved', { name, size: blob.size }).catch(() => {})
   // Only what a browser shows itself opens in a tab of its own; the rest goes to the phone's apps.

@@ -33,7 +33,7 @@ export interface PageWindow {
 export interface PageSetup {
   entry: string
   window(path: string): PageWindow | undefined
-  /** Returns undefined for a page that is not built. */
+  /** Returns undefined for an unknown path. */
   loader(path: string): (() => Promise<Component>) | undefined
 }
 

@@ -15,6 +15,7 @@ import { hideLoading } from '@/runtime/notices'
 import { relaunch } from '@/runtime/pages'
 import { systemInfo, type SystemInfo } from '@/runtime/phone'
 import { getStored, removeStored, setStored } from '@/runtime/storage'
+import { fillForm } from '@/utils/serverData'
 import { getToken, removeToken, setClientId, setToken } from './authStorage'
 import { keepOilSession } from './oilSession'
 import { tabsOf } from './roleMenus'
@@ -174,7 +175,7 @@ const useAppStore = defineStore('user', {
       this.dropUserRecords()
       keepOilSession(result, phone)
       setToken(result.access_token)
-      setClientId(result.client_id)
+      setClientId(result.client_id ?? '')
       this.SET_TOKEN(result.access_token)
     },
 
@@ -218,7 +219,7 @@ const useAppStore = defineStore('user', {
       this.SET_ROLENAME(user.roles?.[0]?.roleName ?? '')
       this.SET_COMPANYNAME(user.companyName ?? '')
       this.SET_ISSPECIAL(info.isSpecial ?? false)
-      if (warn?.data) this.SET_ISBANKCARDINFO({ ...emptyCard(), ...warn.data.bankCardInfo })
+      if (warn?.data) this.SET_ISBANKCARDINFO(fillForm(emptyCard(), warn.data.bankCardInfo))
       this.SET_ISBANKCARDUPLOAD(warn?.data?.isBankCardUpload === 'Y')
       this.SET_ISBANKCARD(!user.bankCard)
       return reply

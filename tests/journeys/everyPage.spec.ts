@@ -1,14 +1,11 @@
 /** Opens every page with good, null-filled and failing replies. `PAGES=<regex>` limits the paths. */
-import { existsSync } from 'node:fs'
 import { routeTable } from '../../src/routes'
 import { alterReplies, type ReplyMode } from './alteredReplies'
 import { expect, test } from './fixtures'
 import { holderOf, resolveOpening } from './pageOpening'
 
 const wanted = new RegExp(process.env['PAGES'] ?? '')
-const built = routeTable
-  .map((route) => route.path)
-  .filter((path) => wanted.test(path) && existsSync(`src${path}.vue`))
+const built = routeTable.map((route) => route.path).filter((path) => wanted.test(path))
 
 const groupSize = 20
 const groups = [...new Set(built.map(holderOf))].flatMap((phone) => {

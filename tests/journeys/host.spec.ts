@@ -100,6 +100,7 @@ test('a request cannot leave its server or base path', async () => {
     '/prod-api/../x',
     '/prod-api/%2e%2E/x',
     '/prod-api/%252e%252e%252fx',
+    '/prod-api/%25%32%65%25%32%65/x',
     '/prod-api/..;/x',
     '/prod-api/a\\..\\..\\x',
   ]
@@ -212,7 +213,7 @@ test("the relay's own name never serves the app, and verifies the certificate", 
     APP_ORIGIN: 'https://app.example.org',
     RELAY_ORIGIN: 'https://report.example.org',
   })
-  const { status, headers } = await get('/', { host: 'report.example.org' }, named.origin)
+  const { status, headers } = await get('/', { host: 'Report.example.org:443' }, named.origin)
   await named.stop()
   expect(status).toBe(502)
   expect(headers['content-security-policy']).toContain('https://app.example.org')

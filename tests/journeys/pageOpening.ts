@@ -36,8 +36,8 @@ const beforeLogin: RoutePath[] = [
   '/pages/turnWasteIntoWealth/register',
 ]
 
-const pagesOf = (entries: readonly RoleMenuItem[] = []): (string | undefined)[] =>
-  entries.flatMap((entry) => [entry.component, ...pagesOf(entry.children)])
+const pagesOf = (entries?: readonly RoleMenuItem[] | null): string[] =>
+  (entries ?? []).flatMap((entry) => [entry.component ?? '', ...pagesOf(entry.children)])
 const menus = accounts.rows.map((one) => ({ phone: one.userName, pages: pagesOf(menuTree(one)) }))
 
 function openingOf(path: RoutePath): PageOpening {

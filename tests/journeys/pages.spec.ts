@@ -43,7 +43,7 @@ test('a reload stays where the user was, with the pages beneath', async ({ page,
   await expect(page.getByLabel('出发里程数')).toBeVisible()
 })
 
-test('a page that is not built leaves the caller open', async ({ page, logIn }) => {
+test('an unknown address leaves the caller open', async ({ page, logIn }) => {
   await logIn('13800000001')
   await openAddress(page, '/pages/system/driver/mine/noSuchPage')
   await expect(page.getByText('模块建设中~')).toBeVisible()

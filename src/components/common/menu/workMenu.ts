@@ -21,7 +21,7 @@ export function workMenu(tabs: readonly RoleMenuItem[], isOpen = false): RoleMen
 }
 
 /** Returns true for the tiles that register a collection, which needs today's warehouse. */
-export const needsWarehouse = (menuKey: string | undefined) =>
+export const needsWarehouse = (menuKey: string | null | undefined) =>
   ['collectDC', 'collectFY', 'collectZHWF'].includes(menuKey ?? '')
 
 /** Returns all work menus by group; ungrouped ones come first. */
@@ -31,7 +31,7 @@ export function menuGroups(
   const entries = workEntries(tabs)
   const alone = entries.filter((entry) => !entry.children?.length)
   const groups = entries.flatMap(({ menuName, children }) =>
-    children?.length ? [{ menuName, children }] : [],
+    children?.length ? [{ menuName: menuName ?? '', children }] : [],
   )
   return alone.length ? [{ menuName: '常用菜单', children: alone }, ...groups] : groups
 }

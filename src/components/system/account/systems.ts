@@ -29,7 +29,7 @@ export const chosenSystem = () => Number(getStored('menuIndex')) || 0
 export type Destination = 'home' | 'batteries' | 'driver' | 'chooser' | 'refused'
 
 /** Returns where a user lands after logging in for a system. */
-export function destinationOf(system: number, companyType: string | undefined): Destination {
+export function destinationOf(system: number, companyType: string | null | undefined): Destination {
   if (companyType === 'GF') return system === 1 || system === 5 ? 'refused' : 'chooser'
   if (system === 5) return companyType === 'HS' ? 'batteries' : 'refused'
   return system === 7 ? 'driver' : 'home'
@@ -46,7 +46,7 @@ async function refuseAccess(system: number): Promise<void> {
   openPage(confirm ? '/pages/login' : '/pages/systemIndex')
 }
 
-export function openSystem(system: number, companyType: string | undefined): void {
+export function openSystem(system: number, companyType: string | null | undefined): void {
   const open: Record<Destination, () => unknown> = {
     home: () => {
       appStore.SET_TABBAR_ACTIVE(0)

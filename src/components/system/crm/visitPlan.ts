@@ -30,6 +30,6 @@ export type VisitDays = ReturnType<typeof useVisitDays>
 
 /** Returns the signed-in user as the author of a plan or result. */
 export function visitAuthor(): VisitAuthor {
-  const { userId = '', nickName = '' } = appStore.loginUserInfo?.user ?? {}
-  return { userId, nickName }
+  const user = appStore.loginUserInfo?.user
+  return { userId: user?.userId ?? '', nickName: user?.nickName ?? '' }
 }
