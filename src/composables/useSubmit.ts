@@ -62,7 +62,11 @@ export function useLeaveLater() {
   const page = usePage()
   const { after } = useTimers()
   let owesRefresh = false
-  onPageUnload(() => owesRefresh && refreshPages())
+  onPageUnload(() => {
+    if (!owesRefresh) return
+    refreshPages()
+    topPage.value?.call('refresh')
+  })
 
   return (then: () => unknown = goBack, ms = 1500): true => {
     owesRefresh = true
