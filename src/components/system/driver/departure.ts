@@ -47,7 +47,7 @@ export const transportItems = (): CheckItem[] =>
 
 const isEscorted = (role: string) => role === 'fy' || role === 'zhwf'
 
-/** Who rides along: an escort must, a mate may. */
+/** The role's companion: a required escort, or an optional mate. */
 export const companionOf = (role: string) =>
   isEscorted(role)
     ? { name: '押运员', missing: '请选择押运员', personnelType: '1,3', isOptional: false }
@@ -61,7 +61,7 @@ export function itemsFor(role: string): CheckItem[] {
     .map(([key, title, question]) => ({ key, title, question, answer: '', remark: '' }))
 }
 
-/** What a typed mileage makes doubtful against the vehicle's last one; it never blocks. */
+/** Returns a warning when the mileage is implausible after the previous one. It never blocks. */
 export function mileageWarning(typed: string, previous: number | undefined): string {
   const value = exact(typed)
   if (previous === undefined || value.lte(0)) return ''
@@ -91,7 +91,7 @@ export function recordOf(form: {
 }): CarDepartInfo {
   const status = form.items.every((item) => item.answer !== 'N')
   const answer = (key: ItemKey) => form.items.find((item) => item.key === key)?.answer ?? ''
-  // What was written before an item turned out to be in order says nothing of it.
+  // A remark is sent only for an item answered "N".
   const remark = (key: ItemKey) =>
     form.items.find((item) => item.key === key && item.answer === 'N')?.remark.trim() ?? ''
   return {
