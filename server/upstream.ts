@@ -58,7 +58,13 @@ export function sendUpstream(
       incoming.resume()
       resolve(undefined)
     })
-    reply.raw.on('close', () => reply.raw.writableFinished || outgoing.destroy())
+    reply.raw.on('close', () => {
+      if (reply.raw.writableFinished && outgoing.writableFinished) return
+      // A server may refuse an upload before it has read it. The rest of the body must be
+      // discarded, or it blocks the phone's next request on this connection.
+      incoming.unpipe(outgoing).resume()
+      outgoing.destroy()
+    })
     // Body bytes without a framing header would be read as a second request.
     if (headers['content-length'] || headers['transfer-encoding']) incoming.pipe(outgoing)
     else outgoing.end()

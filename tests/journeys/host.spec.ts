@@ -130,6 +130,23 @@ test('a failed GET is not repeated', async () => {
   expect(received).toHaveLength(2)
 })
 
+test('an upload that is refused unread does not block its connection', async () => {
+  respondWith(401, {})
+  const agent = new http.Agent({ keepAlive: true, maxSockets: 1 })
+  for (const attempt of ['first', 'second']) {
+    const request = http.request(`${host.origin}/prod-api/upload`, {
+      method: 'POST',
+      agent,
+      headers: { 'content-type': 'image/jpeg' },
+    })
+    request.end(Buffer.alloc(4_000_000))
+    const [response] = (await once(request, 'response')) as [http.IncomingMessage]
+    await buffer(response)
+    expect(response.statusCode, attempt).toBe(401)
+  }
+  agent.destroy()
+})
+
 test('queries and oil paths pass unchanged', async () => {
   const search = "/prod-api/list?name=../a&card=..%2F..%2Fb'c"
   const oilWrite = '/mobileoil!getFullList.do?name=%25E4%25B8%25AD&path=/../'
