@@ -19,6 +19,10 @@ export function showToast(text: string, options: { icon?: ToastIcon; ms?: number
   toastTimer = setTimeout(() => (toast.value = undefined), options.ms ?? 1500)
 }
 
+export function hideToast(): void {
+  toast.value = undefined
+}
+
 export const mask = shallowRef<{ text: string }>()
 
 /** Blocks the screen. The returned function closes this mask, never a later one. */

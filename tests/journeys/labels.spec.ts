@@ -82,6 +82,12 @@ test('a correction keeps the kind and the code of a label', async ({ page, logIn
   await logIn('13800000004')
   await openAddress(page, `${store}/selfStorageLabel`)
   const oil = page.getByRole('listitem').nth(1)
+  // A server need not return the parts of the code.
+  await page.route(/figureCodeLabel\/\w*\d+$/, async (route) => {
+    const { data } = await (await route.fetch()).json()
+    const label = { ...data, licenseNumber: null, serialNumber: null }
+    await route.fulfill({ json: { code: 200, data: label } })
+  })
   await oil.getByRole('button', { name: '修改' }).click()
   await expect(page.getByRole('radio', { name: '废矿物油' })).toBeChecked()
   const code = await page.getByLabel('数字识别码').innerText()

@@ -274,18 +274,24 @@ export const pageQueries: {
     '/bizpc/selfReceiptOrder/list',
     (row) => ({ id: row['id'] }),
   ],
-  '/pages/system/socialSources/common/reviewProcess/stockIncomePaymentInfo': [
-    '/biz/stockIncomePayment/getListBySalesmanMain',
-    (row) => ({ poundId: row['poundId'] }),
-  ],
-  '/pages/system/socialSources/common/reviewProcess/stockIncomeConfirmInfo': [
-    '/biz/stockIncomePayment/getListBySalesmanMain?status=YQR',
-    (row) => ({ type: 'in', poundId: row['poundId'] }),
-  ],
-  '/pages/system/socialSources/common/reviewProcess/poundListInfo': [
-    '/biz/poundList/getPoundList',
-    (row) => ({ poundId: row['poundId'] }),
-  ],
+  '/pages/system/socialSources/common/reviewProcess/stockIncomePaymentInfo': {
+    holder: '13800000007',
+    list: '/biz/stockIncomePayment/getListBySalesmanMain',
+    query: (row) => ({ poundId: row['poundId'] }),
+  },
+  '/pages/system/socialSources/common/reviewProcess/stockIncomePayment': { holder: '13800000007' },
+  '/pages/system/socialSources/common/reviewProcess/stockIncomeConfirmInfo': {
+    holder: '13800000005',
+    list: '/biz/stockIncomePayment/getListBySalesmanMain?status=YQR',
+    query: (row) => ({ type: 'in', poundId: row['poundId'] }),
+  },
+  '/pages/system/socialSources/common/reviewProcess/stockIncomeConfirm': { holder: '13800000005' },
+  '/pages/system/socialSources/common/reviewProcess/poundListInfo': {
+    holder: '13800000004',
+    list: '/biz/poundList/getPoundList',
+    query: (row) => ({ poundId: row['poundId'] }),
+  },
+  '/pages/system/socialSources/common/reviewProcess/poundList': { holder: '13800000004' },
   ...Object.fromEntries(
     ['outWarehouseApplyForm', 'outWarehouseApplyInfo', 'outDetails', 'outWareTotal'].map((name) => [
       `/pages/system/socialSources/warehouseManagement/${name}`,

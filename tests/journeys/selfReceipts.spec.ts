@@ -134,3 +134,16 @@ test('a draft entered while the search fails reaches the list, with its ticket',
   await expect(draft).not.toContainText('--')
   await expect(draft.getByRole('button', { name: '作废' })).toBeVisible()
 })
+
+test('a double tap removes one variety, not the one that moves up too', async ({ page, logIn }) => {
+  await logIn('13800000004')
+  await openAddress(page, `${store}/selfReceiptOrderForm`)
+  const bins = page.getByRole('button', { name: /^移除/ })
+  for (const at of [0, 1, 2]) {
+    await page.getByRole('checkbox').nth(at).click()
+    await expect(bins).toHaveCount(at + 1)
+  }
+  await bins.first().evaluate((bin) => bin.scrollIntoView({ block: 'end' }))
+  await bins.first().dblclick({ delay: 100 })
+  await expect(bins).toHaveCount(2)
+})

@@ -29,3 +29,47 @@ test('a corrected stock is booked, logged and counted', async ({ page, logIn }) 
   await page.getByRole('radio', { name: '废矿物油' }).click()
   await expect(page.getByRole('row', { name: /废机油/ }).last()).toContainText('12.5')
 })
+
+test('batteries can be corrected in a warehouse without an oil facility', async ({
+  page,
+  logIn,
+}) => {
+  await logIn('13800000004')
+  await page.route(/storageFacilities.*FY/, (route) =>
+    route.fulfill({ json: { code: 200, data: [] } }),
+  )
+  await openAddress(page, '/pages/system/socialSources/warehouseManagement/inventoryCorrection')
+  await page.getByLabel('动力电池修改重量').fill('1.5')
+  await page.getByRole('button', { name: '确认修改' }).click()
+  await expect(page.getByRole('cell', { name: '1.5', exact: true })).toBeVisible()
+})
+
+test('warehouse, stock flow and departures are closed to other roles', async ({
+  desk,
+  request,
+}) => {
+  const get = async (userName: string, path: string) => {
+    const session = await desk.post<{ access_token: string }>('session', { userName })
+    const headers = { Authorization: `Bearer ${session.access_token}` }
+    return (await request.get(`/prod-api${path}`, { headers })).json()
+  }
+  const [driver, keeper, salesman, producer] = ['01', '04', '06', '21'].map((n) => `138000000${n}`)
+  const { poundId } = (await get(driver!, '/biz/poundList/getPoundList')).rows[0]
+  const cases = [
+    [keeper, '/biz/outApplyMain/outList'],
+    [keeper, '/bizpc/app/carDriver/getWeight'],
+    [keeper, '/bizpc/selfReceiptOrder/getCarDriverList'],
+    [keeper, '/bizpc/todayQuotation/getNewTodayQuotation?type=DC'],
+    [keeper, '/bizpc/stockDetail/queryStockPageList'],
+    [keeper, '/biz/figureCodeLabel/list'],
+    [driver, `/biz/poundList/${poundId}`],
+    [driver, '/biz/carDepartInfo/getCarKilometre?carNumber=京A5D821'],
+    [driver, '/biz/driverInfo/getAccompanyingCar'],
+  ] as const
+  for (const [holder, path] of cases) {
+    expect((await get(holder!, path)).code, path).toBe(200)
+    for (const other of [salesman, producer]) {
+      expect((await get(other!, path)).code, path).not.toBe(200)
+    }
+  }
+})

@@ -1,6 +1,6 @@
 import { restricted } from '../core/access'
 import type { Api } from '../core/api'
-import { accountOf, isCollectorStaff } from '../records/accounts'
+import { accountOf, isCollectorDriver } from '../records/accounts'
 import type { Desk } from '../core/desk'
 import type { CarDepartInfo } from '../../../src/api/socialSourceDriverApi'
 import { filter, page, pick, refuse, round, when } from '../core/engine'
@@ -23,7 +23,7 @@ export default function departureArea(api: Api, desk: Desk): void {
     carNum: user.carNum,
   }))
 
-  const drivers = restricted(api, (call) => isCollectorStaff(call) || call.role === 'ys_sj')
+  const drivers = restricted(api, (call) => isCollectorDriver(call) || call.role === 'ys_sj')
   drivers.post('/biz/carDepartInfo', ({ body, user }) => {
     const given = pick<CarDepartInfo, keyof CarDepartInfo>(body, [
       'carNumber',
@@ -52,16 +52,16 @@ export default function departureArea(api: Api, desk: Desk): void {
     })
   })
 
-  api.get('/biz/carDepartInfo/getDepart', ({ query }) => {
+  drivers.get('/biz/carDepartInfo/getDepart', ({ query }) => {
     const latest = todaysDeparture(query['carNumber'])
     return latest ? { status: latest.status } : null
   })
 
-  api.get('/biz/carDepartInfo/getCarKilometre', ({ query }) =>
+  drivers.get('/biz/carDepartInfo/getCarKilometre', ({ query }) =>
     Number(departures.rows.find((row) => row.carNumber === query['carNumber'])?.kilometre ?? 0),
   )
 
-  api.get('/biz/carDepartInfo/list', ({ query, user }) =>
+  drivers.get('/biz/carDepartInfo/list', ({ query, user }) =>
     page(
       filter(
         departures.rows.filter((row) => row.createByName === user.nickName),
@@ -72,7 +72,7 @@ export default function departureArea(api: Api, desk: Desk): void {
     ),
   )
 
-  api.get('/biz/carDepartInfo/getMileageStatistics', ({ query, user }) => {
+  drivers.get('/biz/carDepartInfo/getMileageStatistics', ({ query, user }) => {
     const rows = filter(
       departures.rows.filter((row) => row.createByName === user.nickName),
       query,
@@ -91,21 +91,25 @@ export default function departureArea(api: Api, desk: Desk): void {
     }
   })
 
-  api.get('/biz/carDepartInfo/:id', ({ params, user }) => {
+  drivers.get('/biz/carDepartInfo/:id', ({ params, user }) => {
     const row = departures.get(params['id'])
     return row.createByName === user.nickName ? row : refuse('数据不存在')
   })
 
-  api.get('/biz/driverInfo/getAccompanyingCar', ({ query, user }) => {
-    const types = String(query['personnelType'] ?? '')
-      .split(',')
-      .filter(Boolean)
-    const companions = collectionStaff()
-      .filter((one) => one.state === '0' && one.userId !== user.id)
-      .filter(
-        (one) => !types.length || one.personnelType.split(',').some((type) => types.includes(type)),
-      )
-      .map(({ id, driver, personnelType }) => ({ id, driver, personnelType }))
-    return page(filter(companions, query, { driver: 'has' }), query)
-  })
+  restricted(api, isCollectorDriver).get(
+    '/biz/driverInfo/getAccompanyingCar',
+    ({ query, user }) => {
+      const types = String(query['personnelType'] ?? '')
+        .split(',')
+        .filter(Boolean)
+      const companions = collectionStaff()
+        .filter((one) => one.state === '0' && one.userId !== user.id)
+        .filter(
+          (one) =>
+            !types.length || one.personnelType.split(',').some((type) => types.includes(type)),
+        )
+        .map(({ id, driver, personnelType }) => ({ id, driver, personnelType }))
+      return page(filter(companions, query, { driver: 'has' }), query)
+    },
+  )
 }

@@ -1,7 +1,7 @@
 import type { OutBatch, ScannedCode } from '../../../src/api/outApplyApi'
 import type { Api } from '../core/api'
 import { restricted } from '../core/access'
-import { isCollectorStaff } from '../records/accounts'
+import { isKeeper } from '../records/accounts'
 import { bridgeWeights } from '../core/legacyServers'
 import {
   filter,
@@ -79,7 +79,7 @@ function bookingOf(row: Values, plan: OutApplication): Booking {
 const isPassed = (plan: OutApplication) => plan.status === 'YWC'
 
 export default function outboundArea(server: Api): void {
-  const api = restricted(server, isCollectorStaff)
+  const api = restricted(server, isKeeper)
   const root = '/biz/outApplyMain'
   const open = (id: unknown) => {
     const plan = outApplications.get(id)
@@ -126,10 +126,14 @@ export default function outboundArea(server: Api): void {
   })
 
   const bind = (code: ScannedCode, userName: string) => {
-    if (scans.find(code.figureCode)) scans.remove(code.figureCode)
+    const plan = open(code.outApplyMainId)
+    if (!plan.outDetails.some((one) => one.id === code.outApplyDetailId)) refuse('类目不存在')
+    const earlier = scans.find(code.figureCode)
+    if (earlier?.hasLeft) refuse('该批次已出库')
+    if (earlier) scans.remove(earlier.id)
     scans.add({
       id: code.figureCode,
-      planId: open(code.outApplyMainId).id,
+      planId: plan.id,
       categoryId: code.outApplyDetailId,
       userName,
       time: when(),
@@ -154,7 +158,7 @@ export default function outboundArea(server: Api): void {
     if (scan.planId !== query['outApplyMainId'] || scan.hasLeft) refuse('当前状态不允许该操作！')
     scans.remove(scan.id)
   })
-  server.get('/bizpc/app/carDriver/getWeight', () => ({
+  api.get('/bizpc/app/carDriver/getWeight', () => ({
     weight: round(([...bridgeWeights.values()].at(-1) ?? 0) * 1000, 2),
   }))
 

@@ -2,7 +2,7 @@ import { restricted } from '../core/access'
 import type { Api } from '../core/api'
 import { filter, round, today, type Values } from '../core/engine'
 import { spreadsheet } from '../core/spreadsheet'
-import { companies } from '../records/accounts'
+import { companies, isKeeper } from '../records/accounts'
 import {
   bundles,
   groupBy,
@@ -57,7 +57,7 @@ export default function quotationArea(api: Api): void {
       varietyList: row.type === 'DC' ? perAmpere(row.noTaxPrice) : null,
     })),
   )
-  api.get('/bizpc/todayQuotation/getNewTodayQuotation', ({ query }) =>
+  restricted(api, isKeeper).get('/bizpc/todayQuotation/getNewTodayQuotation', ({ query }) =>
     inForce(query).map(perKilogram),
   )
 

@@ -152,6 +152,7 @@ export default function selfReceiptArea(server: Api): void {
   api.post(`${root}/deleteReceiptData`, ({ body, user }) => {
     const chosen = (body as unknown as Row[]).map(({ id }) => one(user, id))
     if (chosen.some((row) => row.status !== 'ZC')) refuse('只能删除暂存的数据')
+    if (!chosen.every(mayChange)) refuse('过磅单已推送，不能删除')
     for (const row of chosen) {
       dropTicket(row)
       receipts.remove(row.id)

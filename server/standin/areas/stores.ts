@@ -1,4 +1,4 @@
-import type { Api } from '../core/api'
+import type { Api, Call } from '../core/api'
 import { cities } from '../records/staff'
 import type { FlowApprover, ShopRecycle } from '../../../src/api/socialStoreApi'
 import { clients } from '../records/clients'
@@ -225,19 +225,28 @@ export default function storeArea(open: Api, desk: Desk): void {
     return new Reply({ data: rows, total })
   })
 
-  api.get('/system/flowApprover/list', ({ query, user, role }) => {
+  const requestsOf = ({ user, role }: Call) =>
+    approvals.rows.filter(
+      (row) =>
+        ['ywjl', 'admin'].includes(role) || [row.sourceName, row.approver].includes(user.nickName),
+    )
+  api.get('/system/flowApprover/list', (call) => {
+    const { query, user, role } = call
     const tabs: Record<string, (row: (typeof approvals.rows)[number]) => boolean> = {
       DCL: (row) => row.approverStatus === 'DSP' && role === 'ywjl',
       YCL: (row) => row.approverStatus !== 'DSP' && row.approver === user.nickName,
       YFQ: (row) => row.sourceName === user.nickName,
     }
     const wanted = String(query['applyContent'] ?? '')
-    const rows = approvals.rows
+    const rows = requestsOf(call)
       .filter(tabs[String(query['status'])] ?? (() => true))
       .filter((row) => `${row.storeVo.companyName}${row.sourceName}`.includes(wanted))
     return page(rows, query)
   })
-  api.get('/system/flowApprover/:id', ({ params }) => approvals.get(params['id']))
+  api.get('/system/flowApprover/:id', (call) => {
+    const request = approvals.get(call.params['id'])
+    return requestsOf(call).includes(request) ? request : refuse('数据不存在')
+  })
 
   const approve = (id: unknown, status: unknown, opinion: unknown, approver: string) => {
     const request = approvals.get(id)

@@ -204,6 +204,9 @@ export const isCollectorStaff = ({ user }: Caller) =>
 export const isKeeper = (call: Caller) =>
   isCollectorStaff(call) && ['ckgly', 'admin'].includes(call.role)
 
+export const isCollectorDriver = (call: Caller) =>
+  isCollectorStaff(call) && ['dc', 'fy', 'zhwf', 'admin'].includes(call.role)
+
 /** The collecting company's staff except its drivers. */
 export const isOfficeStaff = (call: Caller) =>
   isCollectorStaff(call) && !['dc', 'fy', 'zhwf'].includes(call.role)

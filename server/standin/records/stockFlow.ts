@@ -245,11 +245,12 @@ export function tellNext(delivery: Delivery): void {
   }
 }
 
-/** A driver sees what he delivered, a keeper what came to his warehouse, an office everything. */
+/** A driver sees what he delivered, a keeper what came to his warehouse, an approver everything. */
 export function mayRead(user: Account, delivery: Delivery): boolean {
   const role = user.roles[0] ?? ''
   if ([...drivers, 'zhwf'].includes(role)) return delivery.driverId === user.id
-  return role !== 'ckgly' || delivery.warehouseId === user.warehouseId
+  if (role === 'ckgly') return delivery.warehouseId === user.warehouseId
+  return ['scbhq', 'jyaqhbbjl', 'cw', 'admin'].includes(role)
 }
 
 /** The warehouse takes a delivery in and weighs it, or sends it back. */

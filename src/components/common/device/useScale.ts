@@ -1,5 +1,5 @@
 import { onScopeDispose, ref } from 'vue'
-import { showDialog, showToast } from '@/runtime/notices'
+import { hideToast, showDialog, showToast } from '@/runtime/notices'
 import { _getBluetoothAdapterState, connect, weightOn } from '@/utils/ble/bluetoothWeight'
 import { knownDevice, rememberDevice } from '@/utils/ble/knownDevices'
 import { useBleLink } from './useBleLink'
@@ -52,6 +52,8 @@ export function useScale() {
       return undefined
     }
     const weight = weightOn(link.device.value)
+    // A warning from the field that was just left would cover the reading.
+    hideToast()
     if (weight === undefined) showToast('未获取到重量，请检查设备是否正常运行。')
     else void showDialog({ title: '', text: `称重重量为:${weight}KG` }).then(onDialogClosed)
     return weight

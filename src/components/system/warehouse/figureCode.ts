@@ -95,7 +95,7 @@ const needed: Field[] = [
 
 /** Returns the error that prevents reprinting a stored label, or "". */
 export function reprintFault(label: FigureCodeLabel): string {
-  if (needed.some((field) => !label[field])) return '必填项不能为空！'
+  if (needed.some((field) => !label[field]) || Number(label.weight) === 0) return '必填项不能为空！'
   return isFigureCode(label.figureCode) ? '' : '请输入正确的数字识别码！'
 }
 
@@ -168,9 +168,13 @@ export const emptyLabel = (type: LabelType): FigureCodeLabel => ({
   remark: '',
 })
 
-/** A stored label with every field present. Its print log is left out. */
+/**
+ * A stored label with every field present. Its print log is left out. A server need not keep the
+ * unit code and the serial, so they are read from the figure code.
+ */
 export const labelOf = (stored: ServedLabel, type: LabelType): FigureCodeLabel => ({
   ...fillForm(emptyLabel(type), stored),
   id: textOf(stored.id),
+  licenseNumber: textOf(stored.licenseNumber) || textOf(stored.figureCode).slice(0, 18),
   serialNumber: textOf(stored.figureCode).slice(34),
 })
