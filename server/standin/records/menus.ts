@@ -294,10 +294,8 @@ const menus: Record<string, RoleMenu> = {
       { group: '客户与合同', icon: 'people', tiles: salesWork },
       { group: '运营管理', icon: 'chart', tiles: [...managerWork, statistics] },
       { group: '智能油桶', icon: 'barrel', tiles: drumWork },
-      { group: '运输调度', icon: 'route', tiles: dispatchWork },
       { group: '检测与查询', icon: 'book', tiles: knowledge },
     ],
-    ledger: producerLedger,
     hasScan: true,
   },
 }
