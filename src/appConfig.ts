@@ -9,12 +9,12 @@ function setting<T>(name: string, fallback: T): T {
 
 const origin = appOrigin()
 
-/** Every setting that differs between installations; the host hands them over when the app starts. */
+/** Settings that differ between installations; the host injects them at startup. */
 export const appConfig = {
   baseUrl: setting('baseUrl', `${origin}/prod-api`),
   baseFyUrl: setting('baseFyUrl', `${origin}/oil-server/`),
   weighUrl: setting('weighUrl', `${origin}/weighing-server`),
-  /** The map provider's web service, and the tiles under a map; without tiles a grid is drawn. */
+  /** The map provider's web service and tile URLs; without tiles a grid is drawn. */
   mapUrl: setting('mapUrl', `${origin}/map-server`),
   mapTileUrl: setting('mapTileUrl', ''),
   /** Longitude and latitude of the middle of the served region. */
@@ -23,14 +23,14 @@ export const appConfig = {
   scUrl: setting('scUrl', `${origin}/web-apps/sc/`),
   crmUrl: setting('crmUrl', `${origin}/web-apps/crm/`),
   cwUrl: setting('cwUrl', `${origin}/web-apps/cw`),
-  /** Where the phone's users get apps that they lack. */
+  /** The app store where users download missing apps. */
   appMarketUrl: setting('appMarketUrl', ''),
   isAMapCoord: setting('isAMapCoord', false),
   /** The national manifest system, and the origin on which the host relays its pages. */
   nationalOrigin: setting('nationalOrigin', ''),
   relayOrigin: setting('relayOrigin', originAtPort(setting('relayPort', 0))),
   appClientId: setting('appClientId', ''),
-  /** Plate asked of the weighing server where a page has none of its own. */
+  /** Default plate number for requests to the weighing server. */
   weighPlateNumber: setting('weighPlateNumber', ''),
   /** The operating firm, as party A of the collectors' recycling contracts. */
   operator: {
@@ -40,7 +40,7 @@ export const appConfig = {
     creditCode: setting('operatorCreditCode', ''),
     permit: setting('operatorPermit', ''),
   },
-  /** The name by which users know the app. */
+  /** The product name shown to users. */
   brandName: setting('brandName', 'Kelvane'),
   fileUrl: '_doc/app_save/',
   uploadOS: 11,

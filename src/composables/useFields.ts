@@ -53,7 +53,7 @@ export interface FieldRules {
   rule?: RuleKind | undefined
   /** Most decimals allowed. */
   decimals?: number | undefined
-  /** A rule of the page's own for a non-empty value: returns the error message, or "". */
+  /** Custom rule for a non-empty value: returns the error message, or "". */
   validator?: ((text: string) => string) | undefined
   disabled?: boolean | undefined
 }
@@ -80,7 +80,7 @@ export function useFieldRules(
 
   function validate({ skipRequired }: ValidateOptions = {}): string {
     if (!isEmpty()) return (error.value = formatError())
-    // The submit must not go through without a value that its own tap has just rejected.
+    // Block the submit when the blur from the same tap has just rejected and cleared the value.
     if (error.value && Date.now() - rejectedAt < sameTapMs) return error.value
     const isMissing = rules.required && !skipRequired
     return (error.value = isMissing ? rules.missing || `请先填写${rules.label ?? ''}!` : '')

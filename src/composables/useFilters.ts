@@ -15,7 +15,7 @@ export function useFilters<F extends object>(
   const isOpen = ref(false)
   const isActive = computed(() => JSON.stringify(applied.value) !== JSON.stringify(blank()))
 
-  /** Opens the drawer on the filters in force, discarding edits that were never confirmed. */
+  /** Opens the drawer with the applied filters, discarding unconfirmed edits. */
   function open() {
     Object.assign(draft, blank(), copy(applied.value))
     isOpen.value = true
@@ -32,7 +32,7 @@ export function useFilters<F extends object>(
     apply()
   }
 
-  /** Changes filters in force, for controls outside the drawer. */
+  /** Changes the applied filters, for controls outside the drawer. */
   function set(values: Partial<F>) {
     applied.value = { ...applied.value, ...values }
   }

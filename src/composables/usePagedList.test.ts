@@ -10,7 +10,7 @@ interface Asked {
   fail: () => Promise<void>
 }
 
-/** As in the setup of a component that stands on no page. */
+/** Runs `work` as in the setup of a component outside any page. */
 const setUp = <T>(work: () => T) => createApp({}).runWithContext(() => effectScope().run(work)!)
 
 const settled = () => new Promise<void>((resolve) => setTimeout(resolve))

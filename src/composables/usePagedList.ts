@@ -27,7 +27,7 @@ export interface PagedListOptions<T, R, Q = object> {
   pageSize?: number
   /** False for a list in a sheet: it waits for `restart()` and does not reload with the page. */
   isEager?: boolean
-  /** Receives each good reply, for what it carries besides rows, such as a total weight. */
+  /** Receives each successful response, for extra fields such as a total weight. */
   onReply?: (reply: R) => void
 }
 
@@ -74,7 +74,7 @@ export function usePagedList<T, R = object, Q extends object = object>(
   function append(reply: PageReply<T>, pageNum: number) {
     const page = rowsOf(reply)
     const counted = totalOf(reply)
-    // Set first, so that a selection never takes a fresh page 1 for the complete list.
+    // Set first, so that a selection never mistakes a fresh page 1 for the complete list.
     state.value = 'ready'
     rows.value = pageNum === 1 ? page : [...rows.value, ...page]
     nextPage = pageNum + 1

@@ -2,9 +2,9 @@ import { shallowRef } from 'vue'
 import { isOk, type DataReply } from '@/api/request'
 
 /**
- * Something that a form asks for when it opens and needs when it is sent, such as the driver's
- * vehicle. `isKnown` waits for the answer, and asks again for one that did not come; it is false
- * when there is still none, and the user has been told.
+ * Prefetches data that a form needs on submit, such as the driver's vehicle. `isKnown` waits for
+ * the response and retries a failed request; it resolves false, after notifying the user, if the
+ * data is still missing.
  */
 export function usePrefetched<T>(load: () => Promise<DataReply<T>>) {
   const value = shallowRef<T>()

@@ -55,7 +55,7 @@ export function useRecord<T>(
   return { record, state, isReady, figure, reload, restart }
 }
 
-/** For a record that is a list: a good reply without `rows` or `data` is the empty list. */
+/** For a list record: treats a successful response without `rows` or `data` as an empty list. */
 export async function orEmpty<T>(
   request: Promise<{ code: number; rows?: T[] | null; data?: T[] | null }>,
 ): Promise<DataReply<T[]>> {
@@ -63,7 +63,7 @@ export async function orEmpty<T>(
   return { code, data: rows ?? data ?? [] }
 }
 
-/** For a set of figures: a good reply without `data` is a record without fields. */
+/** For a set of figures: treats a successful response without `data` as an empty record. */
 export async function orBlank<T extends object>(
   request: Promise<DataReply<T | null>>,
 ): Promise<DataReply<Partial<T>>> {

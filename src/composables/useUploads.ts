@@ -148,5 +148,5 @@ export function useUploads(): Uploads {
   return uploads
 }
 
-/** For a field with files: the uploads of the form around it. */
+/** Returns the uploads of the enclosing form, for a file field. */
 export const useFormUploads = (): Uploads => inject(formKey, createUploads, true)

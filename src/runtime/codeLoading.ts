@@ -1,6 +1,6 @@
 /**
- * Reloads the app to get the current build; the page stack survives it. The host is asked first,
- * because a reload on a dead line would replace the app with the browser's error page.
+ * Reloads the app to get the current build; the page stack is preserved. Checks the host first,
+ * because reloading offline would replace the app with the browser's error page.
  */
 export async function reloadIfOnline(): Promise<void> {
   const request = { method: 'HEAD', cache: 'no-store', signal: AbortSignal.timeout(8000) } as const

@@ -5,8 +5,8 @@ import { hasDesk } from './phone'
 export type PictureSource = 'album' | 'camera'
 
 /**
- * Lets the user pick pictures; an empty list when he thinks better of it. The address that
- * `pictureAddress` gives shows one before it is uploaded.
+ * Lets the user pick pictures; resolves with an empty list if cancelled. Use `pictureAddress` to
+ * preview one before it is uploaded.
  */
 export function pickPictures(
   options: { count?: number; source?: PictureSource } = {},
@@ -44,7 +44,7 @@ export function pickFiles(
 export const pictureAddress = (file: Blob) => URL.createObjectURL(file)
 export const releaseAddress = (address: string) => URL.revokeObjectURL(address)
 
-/** A name from outside names a file in the folder, and never a way out of it. */
+/** Sanitises an untrusted file name to prevent path traversal. */
 export function plainFileName(name: string): string {
   const plain = name
     .split(/[/\\]/)
@@ -72,14 +72,14 @@ function handToBrowser(blob: Blob, name: string, isSaved: boolean): void {
   setTimeout(() => URL.revokeObjectURL(address), 60000)
 }
 
-/** Saves a file among the phone's downloads. */
+/** Saves a file to the phone's downloads. */
 export function saveFile(data: BlobPart, originalName: string, type = ''): SavedFile {
   const name = plainFileName(originalName)
-  // Of several types a browser takes the last, so "text/plain, text/html" would open as a page.
+  // Browsers use the last of several types, so "text/plain, text/html" would open as a page.
   const blob = new Blob([data], { type: type.split(',')[0]! })
   handToBrowser(blob, name, true)
   if (hasDesk()) void deskCall('saved', { name, size: blob.size }).catch(() => {})
-  // Only what a browser shows itself opens in a tab of its own; the rest goes to the phone's apps.
+  // Types that the browser can display open in a new tab; others go to the phone's apps.
   const opensInTab = /^(application\/pdf|image\/(?!svg)|text\/plain)/.test(type)
   return { name, open: () => handToBrowser(blob, name, !opensInTab) }
 }

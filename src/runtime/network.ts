@@ -1,4 +1,4 @@
-/** HTTP as the phone does it. Rejects only when no answer came; every status code is an answer. */
+/** An HTTP request. It rejects only on a network failure or timeout, never on a status code. */
 
 export interface HttpRequest {
   url: string
@@ -21,7 +21,7 @@ export class NoAnswer extends Error {
 
 const defaultTimeout = 60000
 
-/** A browser sends no Cookie header of a script's making; the host puts this one in its place. */
+/** Scripts cannot set the Cookie header, so the host restores it from a substitute header. */
 function passCookie({ Cookie: cookie, ...headers }: Record<string, string>) {
   return cookie ? { ...headers, 'X-Session-Cookie': cookie } : headers
 }
@@ -46,8 +46,8 @@ export async function sendHttp(request: HttpRequest): Promise<HttpAnswer> {
 }
 
 /**
- * Posts a form and tells how much of it has left the phone, from 0 to 1. On a weak line a photo may
- * take minutes, so it is given up only when nothing has moved for `timeout`.
+ * Posts a form and reports upload progress from 0 to 1. A photo can take minutes on a weak
+ * connection, so it aborts only after `timeout` without progress.
  */
 export function sendForm(
   request: Omit<HttpRequest, 'method' | 'responseType'>,

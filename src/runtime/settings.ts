@@ -1,4 +1,7 @@
-/** What the host put into the page: addresses, keys, and whether the desk plays the phone. */
+/**
+ * Settings that the host injects into the page: URLs, keys, and whether the desk simulates the
+ * phone.
+ */
 export type InstalledSettings = Record<string, unknown>
 
 export function installedSettings(): InstalledSettings {

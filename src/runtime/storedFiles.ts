@@ -1,6 +1,6 @@
 import { installedSettings } from './settings'
 
-/** The file servers that the host reads for the app. */
+/** The file servers that the host proxies for the app. */
 export const fileOrigins = () => (installedSettings()['fileOrigins'] ?? []) as string[]
 
 /**

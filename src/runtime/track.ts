@@ -1,17 +1,17 @@
-/** A place as the maps of this app take it: longitude, latitude, in national coordinates. */
+/** A longitude and latitude in national coordinates. */
 export type LngLat = readonly [longitude: number, latitude: number]
 
 export interface TrackPoint {
   at: LngLat
   /** Degrees from north, clockwise. */
   heading: number
-  /** How many points of the path lie behind. */
+  /** Number of path points already passed. */
   passed: number
 }
 
 const radians = (degrees: number) => (degrees * Math.PI) / 180
 
-/** The plane on which short distances and headings come out right near this latitude. */
+/** Projects a step onto a local plane, accurate for short distances and headings. */
 function step([lng, lat]: LngLat, [toLng, toLat]: LngLat) {
   return { x: (toLng - lng) * Math.cos(radians((lat + toLat) / 2)), y: toLat - lat }
 }
@@ -33,7 +33,7 @@ function lengthsAlong(path: readonly LngLat[]): number[] {
 
 export const kilometresOf = (path: readonly LngLat[]) => lengthsAlong(path).at(-1)! * 111.195
 
-/** Returns a function that gives the position after a share, from 0 to 1, of the path. */
+/** Returns a function that gives the position at a fraction (0 to 1) of the path. */
 export function alongTrack(path: readonly LngLat[]): (part: number) => TrackPoint {
   const lengths = lengthsAlong(path)
   const whole = lengths.at(-1)!
@@ -41,7 +41,7 @@ export function alongTrack(path: readonly LngLat[]): (part: number) => TrackPoin
   return (part) => {
     const driven = Math.min(Math.max(part, 0), 1) * whole
     let next = lengths.findIndex((length) => length > driven)
-    // At the end, and on a path that does not move, the last stretch tells the heading.
+    // At the end, or on a stationary path, the last segment gives the heading.
     if (next < 0) next = path.length - 1
     const from = path[Math.max(next - 1, 0)]!
     const to = path[next]!

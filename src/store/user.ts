@@ -124,7 +124,7 @@ const useAppStore = defineStore('user', {
   }),
 
   getters: {
-    /** The first role acts; "" when the account has none. */
+    /** The active role is the first one; "" when the account has none. */
     actingRole: (state) => state.roles[0] ?? '',
   },
 

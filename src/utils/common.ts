@@ -18,7 +18,7 @@ export async function copyText(text: string): Promise<void> {
   if (await writeClipboard(text)) showToast('复制成功', { icon: 'success', ms: 1000 })
 }
 
-/** The entries whose field contains the keyword as plain text. */
+/** Returns the entries whose field contains the keyword as plain text. */
 export function searchKeyWordList<T extends object>(
   list: readonly T[],
   keyword: string,
@@ -62,7 +62,7 @@ export const preciseSubtract = minus
 
 const decimals = (value: Numeric): number => (String(value ?? '').split('.')[1] ?? '').length
 
-/** The product as text, with the decimals of both factors together. */
+/** Returns the product as text, with as many decimals as both factors together. */
 export function mulUtil(a: Numeric, b: Numeric): string {
   const texts = [a, b].map((value) => (typeof value === 'number' ? plainText(value) : value))
   const digits = decimals(texts[0]) + decimals(texts[1])
@@ -99,7 +99,7 @@ export function cutOutNum(value: unknown, n = 2): string | number {
   return fraction.length > digits && Number(cut) === 0 ? 0 : cut
 }
 
-/** A whole number as it is, any other as text with two decimals. */
+/** Returns a whole number unchanged, and any other as text with two decimals. */
 export function formatPriceNumber(value: number | string): number | string {
   const number = Number(value) || 0
   return Number.isInteger(number) ? number : number.toFixed(2)

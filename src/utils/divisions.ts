@@ -6,11 +6,13 @@ export interface Divisions {
 
 const alone = /^(?:(?:北京|天津|重庆|上海)市|(?:香港|澳门)特别行政区)/
 const province = /^.+?(?:省|自治区)/
-// Names such as 广州市, 沙市区 and 某某小区 hold the ending of another level.
+// Names such as 广州市, 沙市区 and 某某小区 contain the suffix of another level.
 const cityAndDistrict =
   /^(.+?(?:市|州(?!市)|盟|地区|特别行政区))(.+?(?:(?<![小社])区|县|旗(?!区)|市(?!区)))/
 
-/** Province, city and district of an address written from the province on; nothing when it names none. */
+/**
+ * Parses province, city and district from a full address; returns undefined if there is no match.
+ */
 export function divisionsOf(address: string): Divisions | undefined {
   const standsAlone = alone.exec(address)?.[0]
   const first = standsAlone ?? province.exec(address)?.[0]

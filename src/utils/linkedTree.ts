@@ -51,7 +51,10 @@ export function entriesOf(tree: readonly TreeEntry[], values: readonly unknown[]
   return path
 }
 
-/** The path of values to the first entry with this value, for records that keep only the last one. */
+/**
+ * Returns the path of values to the first entry with this value, for records that store only the
+ * leaf.
+ */
 export function pathTo(tree: readonly TreeEntry[], value: unknown): TreeEntry['value'][] {
   for (const entry of tree) {
     if (looselyEqual(entry.value, value)) return [entry.value]

@@ -24,7 +24,7 @@ export const leaderRoles = [
   'fzjl',
 ]
 
-/** Returns true when the user holds any of the roles, acting or not; "admin" holds all. */
+/** Returns true when the user holds any of the roles, active or not; "admin" holds all. */
 export const checkRole = (roles: readonly string[]) => holds(appStore.roles, roles, 'admin')
 
 export const checkPermi = (permissions: readonly string[]) =>

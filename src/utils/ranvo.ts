@@ -35,7 +35,7 @@ export const dealFilter = <T extends Entry>(
   tips: readonly unknown[],
 ) => dealDict(entries, labelKey, valueKey).map((option, at) => ({ ...option, tips: tips[at] }))
 
-/** A lookup from value to label, or to the whole entry; the later of two equal values wins. */
+/** Builds a lookup from value to label, or to the whole entry; the last duplicate wins. */
 export const dealKeyDict = <T extends Entry>(
   entries: readonly T[],
   labelKey: Field = 'dictLabel',

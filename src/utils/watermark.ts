@@ -11,7 +11,7 @@ const defaults: TileOptions = {
   text: '',
 }
 
-/** One tile of the watermark as a PNG data address. */
+/** Returns one watermark tile as a PNG data URL. */
 export function createWatermark(options: WatermarkOptions): string {
   const tile = { ...defaults, ...options }
   if (tile.text) return drawTile(tile)

@@ -4,7 +4,7 @@ import { readableAddress } from '@/runtime/storedFiles'
 import { cpclJob } from './cpcl'
 import { labelDrawing, labelSizes, type LabelTexts, type TagSize } from './label'
 
-/** A picture that the page merely shows could be drawn, but its pixels not read back. */
+/** A cross-origin picture can be drawn without CORS, but its pixels cannot be read back. */
 async function loadPicture(url: string): Promise<ArrayBuffer> {
   const { status, data } = await sendHttp({
     url: readableAddress(url),

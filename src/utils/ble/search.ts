@@ -52,6 +52,6 @@ export async function _stopBluetoothDevicesDiscovery(): Promise<void> {
   try {
     await (await theRadio()).stopDiscovery()
   } catch {
-    // It was not running.
+    // Discovery was not running.
   }
 }
