@@ -4,8 +4,8 @@ type Endpoint = [method: 'get' | 'post' | 'put' | 'delete', path: string]
 
 /**
  * Endpoints whose method and path are not confirmed by the servers' owners. Check each against the
- * real servers before going live, and correct it here. `{name}` stands for an argument; the other
- * arguments travel in the query for get and delete, and as the JSON body for post and put.
+ * real servers before going live, and correct it here. `{name}` is a path parameter; other
+ * arguments go in the query for GET and DELETE, and in the JSON body for POST and PUT.
  */
 const assumedEndpoints = {
   getDicts: ['get', '/system/dict/data/type/{type}'],

@@ -58,7 +58,7 @@ export type LoginUserInfo = Served<UserInfoFields>
 
 interface UserInfoFields {
   user: UserFields
-  /** Role keys; the first one acts. */
+  /** Role keys; the first is the active role. */
   roles?: string[]
   permissions?: string[]
   isSpecial?: boolean
@@ -108,7 +108,7 @@ export const getWarnInfo = (userId: string) =>
     { userId },
   )
 
-/** Its own 401 means that the session is over already, which is what was asked for. */
+/** A 401 here means the session has already ended, so it shows no expiry dialog. */
 export const logout = (notices: 'failures' | 'none' = 'failures') =>
   serverRequest({ url: '/auth/logout', method: 'post', notices })
 

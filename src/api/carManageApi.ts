@@ -38,7 +38,7 @@ export type CarDriver = Served<
     driverName: string
     patcher: string
     driversName: string[]
-    /** The road transport permit number as the server reads it back. */
+    /** The road transport permit number, as named in responses. */
     licenseCode: string
   },
   'id'

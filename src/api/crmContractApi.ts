@@ -45,7 +45,7 @@ export type ContractFile = Served<{ imgUrl: string; imgName: string }>
 export interface ContractFields {
   customerId: Id
   customerName: string
-  /** Unified social credit code, or a private person's ID number. */
+  /** Unified social credit code, or an individual's ID number. */
   customerCode: string
   salesmanId: Id
   salesmanName: string
@@ -82,7 +82,7 @@ export type Contract = Served<
     approvalProcessRecords: ApprovalRecord[]
     attachmentList: ContractAttachment[]
     driverInfo: DriverInfo
-    /** Of a collector's contract: "DC" batteries, "FY" oil. */
+    /** For a collector's contract: "DC" batteries, "FY" oil. */
     type: string
   }
 >

@@ -1,7 +1,7 @@
 import type { Served } from '@/utils/serverData'
 import { getData, getRows, post, type ListReply, type Params } from './request'
 
-/** A stored package on its way out. Weights are tonnes. */
+/** A stored package that is being shipped out. Weights are tonnes. */
 export type DeliveryOrder = Served<
   {
     id: string
@@ -18,7 +18,7 @@ export type DeliveryOrder = Served<
     checkWeight?: number | string | null
     remark?: string | null
     deliveryTime?: string
-    /** 2 for one given to a disposer by hand. */
+    /** 2 for a manual handover to a disposer. */
     deliveryType?: number
     manualCompanyName?: string
     manualName?: string
@@ -35,7 +35,7 @@ export const deliveryOrderSweep = (codes: { figureCode: string }[]) =>
     codes,
   )
 
-/** The scanned packages; they come in `data`. */
+/** The scanned packages are returned in `data`. */
 export const getDeliveryOrderLoadSweepList = (query: Params) =>
   getData<DeliveryOrder[]>(`${deliveries}/loadSweep`, query) as Promise<
     Omit<ListReply, 'rows'> & { data?: DeliveryOrder[] }

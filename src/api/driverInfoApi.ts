@@ -10,7 +10,7 @@ export type StaffContract = Served<{
   type: string
   validStartTime: string
   validEndTime: string
-  /** The same dates as approval records name them. */
+  /** The same dates under the names that approval records use. */
   validStartDate: string
   validEndDate: string
   attachmentList: ContractAttachment[]

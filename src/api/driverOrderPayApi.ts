@@ -19,7 +19,7 @@ export const updateSocialSource = (order: Served<HaulOrder>) =>
 
 export const sendPayment = (order: PayOrder) => post('/biz/wmsPayOrder/payNow', order)
 
-/** 1 pending, 2 paid, 3 failed. It is polled behind a mask, which a notice would close. */
+/** 1 pending, 2 paid, 3 failed. Polled behind a loading mask, which a toast would close. */
 export const getPayOrderStatus = (payNo: Id) =>
   serverRequest<DataReply<Id | null>>({
     url: '/biz/wmsPayOrder/getPayOrderStatus',

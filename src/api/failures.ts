@@ -16,5 +16,5 @@ export function logUnexpected(error: unknown): void {
   if (!isReported(error)) console.error(error)
 }
 
-/** Returns true when the server answered with an error code, as opposed to not answering. */
+/** Returns true when the server responded with an error code, as opposed to a network failure. */
 export const isRefusal = (error: unknown): boolean => typeof error === 'number' || error === '500'

@@ -6,7 +6,7 @@ export interface FeedbackForm {
   type: string
   message: string
   speed: string
-  /** Addresses joined by commas. */
+  /** URLs joined by commas. */
   image: string
   remark: string
 }

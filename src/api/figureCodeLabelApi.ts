@@ -90,7 +90,7 @@ export const updateFigureCodeLabel = (label: FigureCodeLabel) =>
 export const getFigureCodeLabel = ({ id }: { id: string }) =>
   getData<ServedLabel>(`${labels}/${encodeURIComponent(id)}`)
 
-/** The latest label of a prefix; the key is `date`, and it carries the whole prefix. */
+/** Gets the latest label for a prefix. Despite its name, `date` holds the whole prefix. */
 export const getDateFigureCode = (query: { date: string }) =>
   getData<ServedLabel>(`${labels}/getFigureCode`, query)
 

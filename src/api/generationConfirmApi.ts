@@ -2,7 +2,7 @@ import type { Served } from '@/utils/serverData'
 import type { GenerationOrder } from './generationOrderApi'
 import { getData, getRows, post, put, type Params } from './request'
 
-/** How confirmed batches are packed and where they are put. */
+/** Packing and storage location of confirmed batches. */
 export interface Packing {
   packTexture: string
   packVessel: string
@@ -14,7 +14,7 @@ export interface Packing {
 
 /** The confirmation of one or more batches, in tonnes. */
 export interface VerifyList extends Partial<Packing> {
-  /** The weight that is confirmed, and the sum of the registered ones. */
+  /** The confirmed weight, and the sum of the registered weights. */
   weightcurrent: number
   weightTotal: number
   deviationRemark: string
@@ -46,7 +46,7 @@ export interface StoragePlace {
   children?: StoragePlace[]
 }
 
-/** Where a company uses or disposes of its own waste. */
+/** A facility where a company uses or disposes of its own waste. */
 export type SelfFacility = Served<
   {
     id: string

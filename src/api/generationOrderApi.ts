@@ -2,7 +2,7 @@ import type { Served } from '@/utils/serverData'
 import type { StoredLabel } from './generationConfirmApi'
 import { getData, getRows, post, put, type Params } from './request'
 
-/** Where a batch goes: into the own store, into self use, or to another unit. */
+/** Where a batch goes: the company's storage, its own use, or another unit. */
 export type Disposition = 'WFRC' | 'ZXLYCZ' | 'WWLYCZ'
 
 /** The registration form of a batch of waste. Weights are tonnes. */
@@ -10,7 +10,7 @@ export interface GenerationForm {
   id: string
   generateTime: string
   genFacility: string
-  /** The company's own entry for the waste, and the waste of the national list. */
+  /** Ids of the company's own waste entry and of the national list entry. */
   wasteRelationId: string
   wasteId: string
   wasteName: string
@@ -61,7 +61,7 @@ export interface GenerationOrderFields extends GenerationForm {
   storageChild?: string
   storageName?: string
   areaName?: string
-  /** The rest belongs to outside batches at a plant, beginning with the producer. */
+  /** The remaining fields apply only to outside batches at a plant. This one is the producer. */
   companyName?: string
   cfFigureCode?: string
   /** The weight that left the producer. */
@@ -108,7 +108,7 @@ export const getFacilityList = () =>
 
 export const getGenCodeList = (query?: Params) => getData(`${orders}/getGenCodeList`, query)
 
-/** A new pack code, which comes as the `msg` of the reply. */
+/** Generates a pack code, returned in `msg`. */
 export const getGenPackNo = (pack: {
   locationCode: 1
   wasteCode: string
@@ -130,7 +130,7 @@ export const getWasteRecordsList = (query: Params) =>
 export const getWasteTree = () =>
   getData<{ text: string; value: string }[]>(`${orders}/getWasteTree`)
 
-/** Own batches are answered with their keys, a manual receipt with its label. */
+/** Returns the keys for own batches, and the label for a manual receipt. */
 export const receiptOrderAdd = <B extends GenerationForm | ManualReceipt>(batches: B[]) =>
   post<(B extends ManualReceipt ? StoredLabel : SavedBatch[]) | null>(orders, batches)
 

@@ -3,7 +3,7 @@ import { getData, getRows, post } from './request'
 import type { WarnInfo } from './warnInfoApi'
 
 export type WarehouseCount = Served<{
-  /** Stock now, taken in and sent out, in tonnes. */
+  /** Current stock, inbound and outbound, in tonnes. */
   realCount: number
   rkCount: number
   ckCount: number
@@ -17,7 +17,7 @@ export type ContractCount = Served<{
 
 export type SalesmanRank = Served<{
   salesmanName: string
-  /** Contracts signed this year, and their money in yuan. */
+  /** Contracts signed this year, and their value in yuan. */
   count: number
   money: number
 }>

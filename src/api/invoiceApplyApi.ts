@@ -17,7 +17,7 @@ export type InvoiceApply = Served<
     isFinishPayment: string
     /** "YQR" completed, "YBH" rejected, "YCH" withdrawn. */
     status: string
-    /** A JSON list of `{ name, url }`, or addresses joined by ",". */
+    /** A JSON list of `{ name, url }`, or URLs joined by ",". */
     attachment: string
     processRecordVoList: ApprovalRecord[]
     childNode: Id

@@ -1,6 +1,6 @@
 import { post } from './request'
 
-/** Records on the main server that the national system has taken a step of an order. */
+/** Records on the main server that an order step was completed in the national system. */
 export const updateJoinOrder = (body: {
   id: string
   countryPlanNo: string

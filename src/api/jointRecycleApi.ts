@@ -70,7 +70,7 @@ export const getJointWareList = () =>
 export const getJointWareHouse = () =>
   getData<{ wareId: string; wareName?: string | null } | null>('/biz/joint/getWareHouse')
 
-/** What a warehouse pays for the products of a kind of waste, and how they are named and pictured. */
+/** A warehouse's prices for one kind of waste, with product names and pictures. */
 export type PriceSheet = JointWaste & { productList?: PriceRow[] | null }
 
 export const getJointWareProduct = (warehouseId: string) =>
@@ -86,7 +86,7 @@ export type ProdOrderLine = Served<
     /** The `wasteProdDetailId` of its price row. */
     productKey: string
     grossWeight: number | string
-    /** What the warehouse deducts. */
+    /** The weight that the warehouse deducts. */
     tareWeight: number | string
     netWeight: number | string
     price: number | string
@@ -99,7 +99,7 @@ export type ProdOrderLine = Served<
 /** 1 created, 2 weighed by the warehouse, 3 confirmed by the recycler, 4 withdrawn. */
 export type ProdOrderStatus = 1 | 2 | 3 | 4
 
-/** What a recycler delivers to a warehouse. */
+/** A recycler's delivery to a warehouse. */
 export type ProdOrder = Served<
   {
     orderId: string
@@ -110,7 +110,7 @@ export type ProdOrder = Served<
     wareId: string
     wareName: string
     status: ProdOrderStatus
-    /** Photos of the pound receipts. */
+    /** Photos of the weigh tickets. */
     poundReceiptList: { name: string; position: string }[]
     totalWeight?: number | string
     totalFee?: number | string

@@ -4,7 +4,7 @@ import type { LngLat } from '@/runtime/track'
 
 /** The map provider's web service; the host adds the key. Failures reject without a toast. */
 
-/** The service writes an empty list where it has no text. */
+/** The service returns an empty array for a missing text. */
 type Text = string | []
 
 const text = (value: Text | undefined) => (typeof value === 'string' ? value : '')
@@ -24,7 +24,7 @@ async function callMapService<T>(path: string, query: Record<string, string>): P
   return body
 }
 
-/** Satellite coordinates as national ones, as texts. */
+/** Converts GPS coordinates to national ones, as strings. */
 export async function convertCoordinates(at: LngLat): Promise<[string, string]> {
   const { locations } = await callMapService<{ locations: string }>(
     '/v3/assistant/coordinate/convert',
@@ -39,9 +39,9 @@ export async function convertCoordinates(at: LngLat): Promise<[string, string]> 
 }
 
 export interface PlaceAddress {
-  /** The whole address, from the province on. */
+  /** The full address, starting with the province. */
   address: string
-  /** The nearest place that has a name. */
+  /** The nearest named place. */
   name: string
   province: string
   city: string
@@ -79,7 +79,7 @@ export async function addressAt(at: LngLat, radius = 1000): Promise<PlaceAddress
 export interface FoundPlace {
   at: LngLat
   name: string
-  /** From the province on. */
+  /** Starts with the province. */
   address: string
 }
 
@@ -118,7 +118,7 @@ export interface DrivingRoute {
   time: number
 }
 
-/** The fastest way by road through all points, in their order. */
+/** Plans the fastest driving route through the points in order. */
 export async function planRoute(points: readonly LngLat[]): Promise<DrivingRoute> {
   const [origin, ...rest] = points.map(written)
   const destination = rest.pop()

@@ -49,7 +49,7 @@ export const addOilInfoGucollection = (params: {
   operator: string
 }) => writeOil('/oilinfo!gucollection.do', params)
 
-/** Takes an assignment back. */
+/** Revokes an assignment. */
 export const addOilInfoGuretrieve = (params: { unit: string }) =>
   writeOil('/oilinfo!guretrieve.do', params)
 

@@ -31,7 +31,7 @@ export type UnitFormData = Served<{
   contactPhone: string
   agent: Id
   areaPath: Id
-  /** The server crosses these two: `companyLat` holds the longitude. */
+  /** The server swaps these two: `companyLat` holds the longitude. */
   companyLat: Id
   companyLng: Id
   provinceId: Id
@@ -46,7 +46,7 @@ export type UnitFormData = Served<{
 export const getUnitList = (params: object) =>
   getOilRows<RegisteredUnit>('/mobileoil!getUnitList.do', params)
 
-/** Gives a task back; `datadata` is the reason. */
+/** Hands a task back; `datadata` is the reason. */
 export const sendBackOrder = (params: { unit: string; datadata: string }) =>
   writeOil('/oilcollect!gocollection_backall.do', params)
 

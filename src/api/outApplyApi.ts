@@ -102,7 +102,7 @@ export const getOutBatchList = (query: {
 export const getWasteInfoByFigurecode = (query: ScannedCode) =>
   getData<ServedBatch>(`${plans}/getOutBatchInfo`, { ...query })
 
-/** Takes a package over from the outbound that it was scanned for. */
+/** Reassigns a package from the outbound that it was previously scanned for. */
 export const changeOutBatchInfo = (query: ScannedCode) =>
   getData(`${plans}/changeOutBatchInfo`, { ...query })
 

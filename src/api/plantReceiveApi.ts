@@ -26,7 +26,7 @@ export interface ReceivedWeight {
   diffRemark: string
 }
 
-/** These lists answer their page inside `data`. */
+/** These lists return their page inside `data`. */
 export type ToStorePage = { rows?: ToStoreRow[] | null; total?: number | string | null } | null
 
 type SweepResult = Served<{
@@ -45,7 +45,7 @@ export const hsSweepDeletePitch = (body: { id: string }) =>
 /** The batches whose labels were scanned. */
 export const getHsManual = (query: Params) => getData<ToStorePage>(`${orders}/getHsManual`, query)
 
-/** The batches that wait to be stored. */
+/** The batches waiting to be stored. */
 export const hsManual = (search: Params) => post<ToStorePage>(`${orders}/hsManual`, search)
 
 export const enterRegister = (

@@ -5,7 +5,7 @@ import type { WasteKind } from './socialSourceOrderApi'
 /** "WTS" not pushed, "DQR" pushed, "YQR" confirmed, "YBH" rejected, "YCH" withdrawn. */
 export type TicketStatus = 'WTS' | 'DQR' | 'YQR' | 'YBH' | 'YCH'
 
-/** A step of a paper's approval. */
+/** One step in a document's approval. */
 export interface ProcessRecord {
   createName: string
   statusName: string
@@ -13,7 +13,7 @@ export interface ProcessRecord {
   createTime: string
 }
 
-/** Typed weights and amounts travel as texts. */
+/** Typed weights and amounts are sent as strings. */
 type Figure = number | string
 
 export interface PoundVariety {
@@ -21,7 +21,7 @@ export interface PoundVariety {
   netWeight?: Figure
   grossWeight?: Figure
   tareWeight?: Figure
-  /** Yuan for a kilogram. */
+  /** Yuan per kilogram. */
   unitPrice?: Figure
   amount?: Figure
   /** Per cent; oil only. */
@@ -34,7 +34,7 @@ export interface PoundTicket {
   poundId: string
   title: string
   status: TicketStatus
-  /** "ZZRK" for what the warehouse took in by itself. */
+  /** "ZZRK" for the warehouse's own intake. */
   inOutType: string
   ylRegisterType: WasteKind
   submitter?: string
@@ -42,7 +42,7 @@ export interface PoundTicket {
   companyName: string
   receiveName: string
   supplierName: string
-  /** The driver, once more; he delivers on his own account when he is the supplier too. */
+  /** The driver again. A driver who is also the supplier delivers on their own account. */
   userName: string
   palteNum: string
   driverName: string

@@ -1,7 +1,7 @@
 import type { Id, Served } from '@/utils/serverData'
 import { getData, post, type DataReply, type ListReply, type Params } from './request'
 
-/** A stored package and how far the application for its transfer has come. Weights are tonnes. */
+/** A stored package with the status of its transfer application. Weights are tonnes. */
 export type TransitApplication = Served<
   {
     figureCode: string

@@ -54,7 +54,7 @@ export function isOk(reply: { code?: number | string } | null | undefined): bool
 
 const isAbsent = (value: unknown) => value === null || value === undefined || value === ''
 
-/** The query text of a record; empty values are left out. */
+/** Builds a query string, omitting empty values. */
 export function tansParams(params: Params): string {
   let text = ''
   for (const [name, value] of Object.entries(params)) {
@@ -85,7 +85,7 @@ export function sessionHeaders(): Record<string, string> {
 const oilPaths =
   /\/(mobileoil|commonagent|oillog|commoncompany|commonroute|commonvehicle|oilcollect|oilinfo|commonaccountdata)/
 
-/** A record as the text of a `Cookie` header. */
+/** Serialises a record as a `Cookie` header. */
 export const setCookies = (record: Record<string, string>): string =>
   Object.entries(record)
     .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(value ?? '')}`)
@@ -192,7 +192,7 @@ export function checkCode(
 ): void {
   if (code === 200) return
   if (code === 401) {
-    // A reply to an earlier session says nothing about the current one.
+    // Ignore an expiry that belongs to an earlier session.
     if (sentToken !== getToken() || options.notices === 'none') return
     hideLoading()
     if (options.notices !== 'failures') void reportExpiry()

@@ -38,7 +38,7 @@ export interface TransferPlanApplication {
   transitTime: string
   /** "Y" when the lorry may be shared with other loads. */
   isCar: string
-  /** Picture addresses, joined by commas. */
+  /** Picture URLs, joined by commas. */
   planPicture: string
   remark: string
   workDate: string

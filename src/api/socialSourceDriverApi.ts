@@ -9,7 +9,7 @@ export type YesNo = '' | 'Y' | 'N'
 export interface CarDepartInfo {
   carNumber: string
   kilometre: number
-  /** Who rides along; only collectors are asked. */
+  /** The accompanying person; collectors only. */
   patcher?: string
   certificate: YesNo
   safetyDevice: YesNo

@@ -10,7 +10,7 @@ export {
 
 type Figure = number | string
 
-/** The producer at which the waste is taken over. */
+/** The producer where the waste is collected. */
 export interface ProducerBlock {
   carNumber: string
   companyName: string
@@ -88,7 +88,7 @@ export interface HaulLine {
   driverPhone: string
 }
 
-/** A registration as it is read back. */
+/** A registration as the server returns it. */
 export interface HaulOrder extends Destination, ServicePhotos {
   id: Id
   tripartiteName: string

@@ -2,7 +2,7 @@ import type { Served } from '@/utils/serverData'
 import { getData, getRows, post, type Params } from './request'
 import type { ReceiptKind } from './selfReceiptOrderApi'
 
-/** The stock of a variety in tonnes, as booked and as corrected. */
+/** Recorded and corrected stock of a variety, in tonnes. */
 export interface StockLine {
   wasteSpecName: string
   wastStock: number | string

@@ -15,7 +15,7 @@ export interface StockOrderVariety {
   remark?: string
 }
 
-/** What came into the warehouse (`operationType` 0) or left it (1). */
+/** A warehouse inbound (`operationType` 0) or outbound (1) order. */
 export interface StockOrder {
   poundId: string
   operationType: 0 | 1
@@ -23,9 +23,9 @@ export interface StockOrder {
   title: string
   submitter?: string
   submitDate?: string
-  /** The supplier of what came in; the collecting unit of what went out. */
+  /** Inbound: the supplier. Outbound: the collecting unit. */
   companyName: string
-  /** The collecting unit of what came in; the supplier of what went out. */
+  /** Inbound: the collecting unit. Outbound: the supplier. */
   receiveName: string
   wasteName: string
   platNum: string

@@ -5,7 +5,7 @@ import { getData, getRows, post, type Params } from './request'
 /** "WTS" not pushed, "DQR" pushed, "YQR" approved, "YBH" rejected. */
 export type SettlementStatus = 'WTS' | 'DQR' | 'YQR' | 'YBH'
 
-/** Typed prices travel as texts. */
+/** Typed prices are sent as strings. */
 type Figure = number | string
 
 /** Tonnes and yuan; in a settlement the sums of its rows. */
@@ -25,7 +25,7 @@ export interface SettlementVariety extends SettlementFees {
   specs: string
   paymentDate: string
   weighTime: string
-  /** Yuan for a tonne. */
+  /** Yuan per tonne. */
   originTaxPrice: Figure
   /** Per cent. */
   waterPercent?: Figure
@@ -34,7 +34,7 @@ export interface SettlementVariety extends SettlementFees {
   remark?: string
 }
 
-/** What the business pays the supplier of a delivery. */
+/** The payment to the supplier of a delivery. */
 export interface Settlement extends SettlementFees {
   poundId: string
   title: string
@@ -58,7 +58,7 @@ export interface Settlement extends SettlementFees {
   processRecordVoList?: ProcessRecord[]
 }
 
-/** In the list a settlement also carries what a decision on it sends back. */
+/** A list row also carries the fields that a decision sends back. */
 export interface SettlementRow extends Omit<Settlement, 'childList'> {
   paymentId: string
   originTaxPrice: Figure
@@ -87,7 +87,7 @@ interface NodeUser {
   userName: string
 }
 
-/** Who has to do with the earlier applications to which a rejection may return. */
+/** The people responsible for the earlier applications to which a rejection may return. */
 export interface FlowNodes {
   poundList?: NodeUser[]
   paymentList?: NodeUser[]

@@ -2,7 +2,7 @@ import type { Id, Served } from '@/utils/serverData'
 import { getData, getRows, post, put, serverRequest, type Params } from './request'
 import type { ShopOil, StoreOil } from './socialStoreApi'
 
-/** The store that a drum stands at; `userName` is its phone number. */
+/** The store where a drum is located; `userName` is its phone number. */
 export interface DrumStore {
   storeId: Id
   unitCode: string
@@ -66,7 +66,7 @@ export interface NearbyDrum extends StoreOil, DrumStore {
   heartTime: string
 }
 
-/** What identifies a sensor board. */
+/** The identifiers of a sensor board. */
 export type Board = Pick<StoreOil, 'oilId' | 'oilIemi' | 'iccid' | 'oilSn'>
 
 export type BoardRow = Served<Board & { status: Id; cityName: string }>
@@ -95,7 +95,7 @@ export const oilUntie = (oilId: Id) =>
 export const getNearbyOilList = (params: Params) =>
   getRows<Served<NearbyDrum>>('/biz/storeOil/getNearbyOilList', params)
 
-/** The drums that stand ready to be bound, by a part of their `oilSn` or `oilIemi`. */
+/** Searches the drums available for binding by part of their `oilSn` or `oilIemi`. */
 export const getOilListByIMEIOrSn = (params: Params) =>
   getRows<StoreOil>('/biz/storeOil/getOilListByIMEIOrSn', params)
 

@@ -16,7 +16,7 @@ export interface TracedWaste {
   czCompanyName: string
 }
 
-/** Who did what and when, from the producer to the disposal plant. */
+/** The person and time of each step, from the producer to the disposal plant. */
 type Deeds =
   | 'cfUser'
   | 'cfTime'

@@ -4,7 +4,7 @@ import { getTrackingOrder, type TrackingOrder } from './trackingOrderListApi'
 import type { TransitAffirmItem } from './transitOrderApi'
 import type { ReturnOrder } from './wasteCommonApi'
 
-/** What was loaded for one booking. It is sent back unchanged to confirm it. */
+/** The load of one booking. It is sent back unchanged to confirm it. */
 export type LoadingLine = TransitAffirmItem
 
 export interface TripStep {

@@ -3,7 +3,7 @@ import type { MonthlyCost, MonthlyCostDecision } from './approvalRecord'
 import { assumedPath } from './assumedEndpoints'
 import { getData, getRows, post, type Params } from './request'
 
-/** What is settled with one transport company for one month, in yuan. */
+/** One month's settlement with a transport company, in yuan. */
 export type TransportationCostMain = Served<
   MonthlyCost & {
     initiatorName: string

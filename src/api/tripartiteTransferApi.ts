@@ -39,7 +39,7 @@ export interface NewPickup extends PickupPlace {
   generationOrder: Load & { wasteSource: 'WLWF'; wasteId: Id; wasteAliasName: string }
 }
 
-/** One load taken over at one producer. */
+/** One load collected from one producer. */
 export interface Pickup extends PickupPlace, Load {
   id: Id
   /** The load's id, by which a haul is started. */

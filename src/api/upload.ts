@@ -101,7 +101,7 @@ export interface FileUpload {
   signal?: AbortSignal
 }
 
-/** Returns the address at which a stored picture is shown. The oil server stores bare paths. */
+/** Returns the display URL of a stored picture. The oil server stores bare paths. */
 export function storedPictureAddress(value: string | null | undefined, server?: UploadServer) {
   if (!value || server !== 'oil' || /^(https?|blob|data):/i.test(value)) return value ?? ''
   return appConfig.baseFyUrl + value.replace(/^\/+/, '')

@@ -31,7 +31,7 @@ export interface CatalogueWaste {
   emergencyMeasure: string
 }
 
-/** What a batch or the catalogue may say of a waste for its label. */
+/** The label fields that a batch or a catalogue entry may provide. */
 interface LabelFields {
   wasteCode?: string | null
   typeName?: string | null
@@ -39,13 +39,13 @@ interface LabelFields {
   mainComponents?: string | null
   harmfulComponents?: string | null
   emergencyMeasure?: string | null
-  /** Joined by commas; an empty text is a waste without hazards. */
+  /** Joined by commas; an empty string means no hazards. */
   features?: string | null
 }
 
 export type LabelledWaste = Pick<ListedWaste, 'id' | 'name' | 'code'> & LabelFields
 
-/** A batch in the store whose label may be printed once more. */
+/** A stored batch whose label can be reprinted. */
 export interface LabelledBatch extends LabelFields {
   figureCode: string
   companyName: string
@@ -66,7 +66,7 @@ export type CompanyDetails = Served<{
   contactPhone: string
 }>
 
-/** A driver's request to withdraw a transfer or to put it off. */
+/** A driver's request to withdraw or postpone a transfer. */
 export interface ReturnOrder {
   id: string
   /** Number of the transport. */
@@ -108,7 +108,7 @@ export interface ReceivingCompany {
   id: string
   companyName: string
   address: string
-  /** The position comes under either pair of names. */
+  /** The server uses either pair of names for the position. */
   lng: number
   lat: number
   longitude: number
@@ -136,7 +136,7 @@ export { getFigureCodeList } from './traceabilityApi'
 
 export const getTenant = () => getData<CompanyDetails>(`${company}/getCompanyDetails`)
 
-/** The ways in which a waste may be packed. */
+/** Gets the packing types allowed for a waste. */
 export const generationOrder = (query: { wasteId: string }) =>
   getData<{ containerNameLabel: string }[]>('/biz/waste/generationOrder/getVessel', query)
 
@@ -149,7 +149,7 @@ export const getHSCompanyList = (query?: Params) =>
 export const getBranchList = (query: { companyId: Id }) =>
   getData<ServedRow<Branch>[]>(`${company}/receptionCompany/getBranchList`, query)
 
-/** The order list as a transport driver gets it. */
+/** Gets the order list for a transport driver. */
 export const getTripartiteCompanyList = (query: Params) =>
   getRows<HaulRow>('/biz/socialSource/list', query)
 
@@ -175,7 +175,7 @@ export const hsAudit = (request: ReturnOrder) => put(`${requests}/hsAudit`, requ
 
 export const cfAudit = (request: ReturnOrder) => put(`${requests}/cfAudit`, request)
 
-/** The tonnes on the weighbridge under a plate. */
+/** Gets the weighbridge reading for a plate, in tonnes. */
 export const getAutoWeight = (plate: string) =>
   serverRequest<{ code: number; oilcount?: number | string | null }>({
     url: '/autoWeight/weigh/sendWeighByCP',

@@ -8,7 +8,7 @@ export interface ListedWaste {
   aliasName: string
   code: string
   features: string
-  /** The industry that it comes from. */
+  /** The source industry. */
   source: string
 }
 

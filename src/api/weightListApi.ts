@@ -1,7 +1,7 @@
 import type { Served } from '@/utils/serverData'
 import { getRows, put, type Params } from './request'
 
-/** A delivered batch as its producer weighed it, beside what the receiving plant found. */
+/** A delivered batch with the producer's weight and the receiving plant's weight. */
 export type WeightList = Served<
   {
     id: string

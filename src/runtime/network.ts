@@ -1,4 +1,4 @@
-/** An HTTP request. It rejects only on a network failure or timeout, never on a status code. */
+/** HTTP client. Requests reject only on a network failure or timeout, never on a status code. */
 
 export interface HttpRequest {
   url: string
