@@ -18,19 +18,19 @@ const units = ['辆', '人', '吨']
 
 export const pieUnit = (data: PieData) => units[data.currentIndex ?? 2] ?? '吨'
 
-/** The legend's entries with their figures; one without a slice counts 0. */
+/** Returns the legend entries with their figures; an entry without a slice counts as 0. */
 export function pieSlices({ legendData, seriesData }: PieData): PieSlice[] {
   return legendData.map((entry, at) => {
     const name = typeof entry === 'string' ? entry : entry.name
     const own = seriesData[at]
-    // Two wastes may bear the same name, so the place counts before the name.
+    // Two wastes may share a name, so match by index first.
     return (
       (own?.name === name ? own : seriesData.find((one) => one.name === name)) ?? { name, value: 0 }
     )
   })
 }
 
-/** The pie of a statistic by waste. */
+/** Builds pie data from statistics by waste. */
 export function wastePie(list?: readonly WasteShare[] | null): PieData {
   const seriesData = (list ?? []).map(({ wasteName, weight, weightPercentage }, at) => ({
     name: wasteName || `无名称${at}`,

@@ -41,7 +41,7 @@ const specialLeader = kinds({
   业务员跑单预警: 'DDCS',
 })
 
-/** The alarms that a home counts. */
+/** Returns the alarm kinds shown on a home page. */
 export function alarmKinds(type: string, isLeader: boolean, isSpecial: boolean): AlarmKind[] {
   if (type === 'CKGLY') return warehouse
   if (!isLeader) return producer

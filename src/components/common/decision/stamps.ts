@@ -10,7 +10,9 @@ export const stamps = {
 
 export type Stamp = keyof typeof stamps
 
-/** The stamp of a kind that knows only one passed code, "YBH" and one stamp for everything else. */
+/**
+ * Returns the stamp for approvals with one passed code, "YBH" for rejected, and one fallback stamp.
+ */
 export function stampByCode(status: unknown, passed: string, other: Stamp = 'pending'): Stamp {
   if (status === passed) return 'passed'
   return status === 'YBH' ? 'rejected' : other

@@ -50,7 +50,7 @@ export function useApprovalList<T extends object>(settings: ApprovalListSettings
   // Registered before the list's own listener, so that the list reloads without the search text.
   if (!settings.reloadsOnReturn) onRefresh(reset)
 
-  // What the rows were requested for. `tab` and `keyword` change before the old rows are gone.
+  // The query of the displayed rows. `tab` and `keyword` change before the old rows are cleared.
   const requested = shallowRef({ isPending: true, isFiltered: false })
 
   const list = usePagedList({
@@ -70,7 +70,7 @@ export function useApprovalList<T extends object>(settings: ApprovalListSettings
   const selection = useBatchSelection(
     {
       rows: computed(() => (requested.value.isPending ? list.rows.value : [])),
-      // Only the unfiltered "待处理" list proves that a held row is gone.
+      // Only the unfiltered "待处理" list can prove that a selected row is gone.
       state: computed(() =>
         requested.value.isPending && !requested.value.isFiltered ? list.state.value : 'ready',
       ),

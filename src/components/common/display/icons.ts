@@ -1,4 +1,4 @@
-/** One set, drawn as lines on a field of 24 by 24. */
+/** Line icons on a 24 × 24 grid. */
 export const icons = {
   arrow: 'M9 5l7 7-7 7',
   back: 'M15 5l-7 7 7 7',

@@ -2,7 +2,7 @@ import { defineAsyncComponent, type Component } from 'vue'
 import { loadCode } from '@/runtime/codeLoading'
 import LazyPlaceholder from './LazyPlaceholder.vue'
 
-/** A large part of a page, with code of its own. */
+/** Creates a lazily loaded component for a large part of a page. */
 export const lazyComponent = (loader: () => Promise<{ default: Component }>): Component =>
   defineAsyncComponent({
     loader: () => loadCode(loader),

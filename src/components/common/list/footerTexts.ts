@@ -1,4 +1,4 @@
-/** The other wording of a list's load-more line, for `ListArea`'s `contentText`. */
+/** Alternative texts for a list's load-more line, for `ListArea`'s `contentText`. */
 export const footerTexts = {
   contentdown: '下拉显示更多',
   contentrefresh: '加载中',

@@ -3,20 +3,20 @@ import { showLayer } from '@/runtime/layer'
 export interface ChosenPlace {
   latitude: number
   longitude: number
-  /** From the province on. */
+  /** Starts with the province. */
   address: string
   name: string
 }
 
-/** A position as pages hold it: a text, or nothing yet. */
+/** A position as pages store it: possibly strings, or still missing. */
 export interface KnownPlace {
   latitude?: number | string | undefined
   longitude?: number | string | undefined
 }
 
 /**
- * Lets the user pick a place on a map, which opens at `start` where one is known. Nothing when he
- * closes it. Ask for the location first: `await ask(['location'])`.
+ * Lets the user pick a place on a map, centred on `start` if known. Resolves with undefined when
+ * cancelled. Request the location permission first.
  */
 export const choosePlace = (start: KnownPlace = {}): Promise<ChosenPlace | undefined> =>
   showLayer<ChosenPlace>(() => import('./PlacePicker.vue'), { start })

@@ -3,7 +3,7 @@ import { requestPermissions } from '@/runtime/permissions'
 import type { Place } from '@/runtime/phone'
 import { locate } from '@/utils/getLocation'
 
-/** Picks a place on a map that opens where the user is, as far as that is known by then. */
+/** Picks a place on a map that opens at the user's position, if it is already known. */
 export function usePlacePick() {
   let position: Place | undefined
   async function findUser() {

@@ -32,13 +32,13 @@ export function priceWithTax(type: string, noTaxPrice: Numeric): string {
 }
 
 /**
- * Computes the price with tax for a publication. It is rounded as a floating-point number, so it can
- * lie 0.01 below `priceWithTax`.
+ * Computes the price with tax for a publication. It is rounded as a floating-point number, so it
+ * can be 0.01 below `priceWithTax`.
  */
 export function priceWarehousing(row: WarehousingPrice): void {
   const factor = taxFactors[row.type ?? '']
   if (factor) row.price = formatPriceNumber(cal.jia(cal.cheng(row.noTaxPrice, factor), 1))
 }
 
-/** What a drum of oil is worth at a price per tonne. */
+/** Returns the value of a drum of oil at a price per tonne. */
 export const drumPrice = (noTaxPrice: Numeric) => fixed(cal.chu(noTaxPrice, 5.55))

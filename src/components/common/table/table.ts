@@ -5,7 +5,7 @@ export interface TableColumn {
   key: string
   /** Stays at the left while the table scrolls sideways. */
   fixed?: boolean
-  /** Pages name the place of a fixed column; the table finds it by itself. */
+  /** Accepted but unused: the table computes the offset of a fixed column. */
   left?: number
   width?: number
   /** Stays blank in the sum row. */
@@ -16,11 +16,11 @@ export interface TableColumn {
 
 export interface PlacedColumn extends TableColumn {
   width: number
-  /** For every cell of the column: where it stops when the table scrolls sideways. */
+  /** Sticky positioning, applied to every cell of the column. */
   stick: { class?: string; style?: { left: string } }
 }
 
-/** Cells of a column that stand over several rows: `row.merging`. */
+/** Cells that span several rows: `row.merging`. */
 interface Merging {
   colKey: string
   rowSpan: number
@@ -51,8 +51,8 @@ export interface TableCell<C> {
 }
 
 /**
- * The cells of each row. One is left out only where a merged cell above stands in its place, so a
- * field that the server leaves out never moves the later ones under the wrong headers.
+ * Returns the cells of each row. A cell is omitted only when a merged cell above covers it, so a
+ * missing field never shifts later cells under the wrong headers.
  */
 export function cellsOf<C extends TableColumn>(
   columns: readonly C[],
@@ -78,7 +78,7 @@ export interface RowBlock<R> {
   rows: R[]
 }
 
-/** Cuts a long table into blocks, and never through a merged cell. */
+/** Splits a long table into blocks without cutting through a merged cell. */
 export function blocksOf<R extends object>(rows: readonly R[], size = 25): RowBlock<R>[] {
   const blocks: RowBlock<R>[] = []
   let reach = 0
@@ -91,7 +91,7 @@ export function blocksOf<R extends object>(rows: readonly R[], size = 25): RowBl
   return blocks
 }
 
-/** The exact sum of a column; blank when a row holds anything but a number written plainly. */
+/** Returns the exact sum of a column; blank when any value is not a plain number. */
 export function columnSum(rows: readonly object[], key: string): string {
   const values = rows.map((row) => fieldOf(row, key) as Numeric)
   return values.every((value) => /^\d+(\.\d+)?$/.test(String(value))) ? sumText(values) : ''
@@ -103,7 +103,7 @@ export interface FootRow {
   values: Record<string, string>
 }
 
-/** Sums under every column but the first, in whose place the label stands. */
+/** Builds the sum row; the first column holds the label. */
 export function footRow(
   label: string,
   columns: readonly TableColumn[],

@@ -14,10 +14,10 @@ export const orderStates: StatusStates = {
   YTH: { text: '已退回', tone: 'danger' },
 }
 
-/** Who reads a withdraw or delay request: its producer or its receiver. */
+/** The viewer of a withdraw or delay request: the producer or the receiver. */
 export type ReturnViewType = 'cfadmin' | 'hsadmin'
 
-/** The word for an undecided request. */
+/** The label of an undecided request. */
 export const pendingWords = { cfadmin: '审核中', hsadmin: '待审核' }
 
 export const returnStates = (viewType: ReturnViewType): StatusStates => ({
@@ -33,7 +33,7 @@ export const applicationPage = ({ code, rows, sum }: TransitReply) => ({
   sum,
 })
 
-/** Returns selected packages as an application posts them. */
+/** Converts selected packages to the application's request format. */
 export const postedPackages = (rows: readonly TransitApplication[]) =>
   rows.map((row) => ({
     ...row,

@@ -28,7 +28,7 @@ export function moveBox(start: CropBox, dx: number, dy: number): CropBox {
   }
 }
 
-/** A dragged side stops at the picture's border and at the side opposite. */
+/** A dragged side stops at the picture's border and at the opposite side. */
 export function dragHandle(
   start: CropBox,
   handle: CropHandle,

@@ -63,7 +63,7 @@ export function registrationFault(
   passwordAgain: string,
 ): string | undefined {
   const isCompany = form.registerType === 0
-  // The client id is a setting and not the applicant's to fill in.
+  // The client id is a setting, not something the applicant fills in.
   const asked = { ...recordToSend(form, applicant), clientId: 'set' }
   if (Object.values(asked).some(isMissing)) return '必填项不能为空！'
   if (isCompany && !mobile.test(form.legalTel) && !landline.test(form.legalTel)) {

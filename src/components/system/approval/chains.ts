@@ -9,8 +9,8 @@ const workerChain = ['scbhq', 'yw_gm', 'bgsfzr', 'fgld']
 const profitChain = ['scbhq', 'scbzg', 'yw_gm']
 
 /**
- * Whether the role's step has come or is still ahead: later approvers may decide early. Node 1 is
- * the applicant's, and a role outside the chain counts as that step.
+ * Returns true when the role's step is current or still ahead: later approvers may decide early.
+ * Node 1 is the applicant's, and a role outside the chain counts as that step.
  */
 export const isAtOrAfterNode = (chain: readonly string[], role: string, childNode: Node) =>
   !isMissing(childNode) && chain.indexOf(role) + 2 >= Number(childNode)

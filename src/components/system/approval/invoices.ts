@@ -38,7 +38,7 @@ function entriesOf(text: string): (Partial<Record<'name' | 'url', unknown>> | nu
   }
 }
 
-/** Reads a JSON list or comma-joined addresses. Entries without a name or address are skipped. */
+/** Parses a JSON list or comma-joined URLs. Entries without a name or URL are skipped. */
 export function attachmentsOf(attachment: unknown): Attachment[] {
   if (typeof attachment !== 'string' || !attachment.trim()) return []
   return entriesOf(attachment).flatMap((entry) => {

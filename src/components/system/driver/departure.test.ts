@@ -15,7 +15,7 @@ test.each([
   expect(text === '').toBe(warning === '')
 })
 
-/** One letter an item; a fault described by a small "n" has no words. */
+/** One letter per item; a lowercase "n" is a fault without a description. */
 const answered = (answers: string, role = 'dc'): CheckItem[] =>
   itemsFor(role).map((item, at) => ({
     ...item,

@@ -35,7 +35,7 @@ const transportQuestions: Record<ItemKey, string> = {
   turnOffDevice: '液体危险货物运输罐车切断装置是否安装完好，处于关闭状态。',
 }
 
-/** A transport driver answers all four items, whatever his role. */
+/** A transport driver answers all four items, regardless of role. */
 export const transportItems = (): CheckItem[] =>
   questions.map(([key], at) => ({
     key,
@@ -53,7 +53,7 @@ export const companionOf = (role: string) =>
     ? { name: '押运员', missing: '请选择押运员', personnelType: '1,3', isOptional: false }
     : { name: '随车人员', missing: '请选择随车人员！', personnelType: '2', isOptional: true }
 
-/** Only tankers and mixed loads have a valve to look at. */
+/** Only tankers and mixed loads have a valve to check. */
 export function itemsFor(role: string): CheckItem[] {
   const count = isEscorted(role) ? 4 : 3
   return questions

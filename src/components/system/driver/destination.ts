@@ -22,7 +22,7 @@ export const siteOf = (row: ServedRow<ReceivingCompany & Branch>): Site => ({
   latitude: row.lat ?? row.latitude ?? '',
 })
 
-/** A branch goes by its own name, also when its row names its company. */
+/** A branch uses its own name, even when its row also names its company. */
 export const branchOf = (row: ServedRow<Branch>): Site => ({
   ...siteOf(row),
   name: textOf(row.name),

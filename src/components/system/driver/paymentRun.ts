@@ -6,8 +6,8 @@ export type PaymentOutcome = 'paid' | 'pending' | 'failed'
 const pauses = [5000, 2000, 2000, 2000, 2000, 2000]
 
 /**
- * Follows an accepted transfer, one query at a time. Only state 3 is a failure: a driver who is
- * told so without it would pay twice.
+ * Polls an accepted transfer, one query at a time. Only state 3 is a failure: reporting any other
+ * as failed could make the driver pay twice.
  */
 export async function followPayment(
   queryState: () => Promise<DataReply>,
@@ -18,7 +18,7 @@ export async function followPayment(
     const reply = await queryState().catch(() => undefined)
     const state = isOk(reply) ? Number(reply?.data) : undefined
     if (state === 2) return 'paid'
-    // A failure in between gets until the last query to turn out paid.
+    // A failure on an intermediate query may still turn out paid, so keep polling.
     if (state === 3 && (at === 0 || at === pauses.length - 1)) return 'failed'
   }
   return 'pending'

@@ -1,6 +1,6 @@
 import { lazyComponent } from '@/components/common/display/lazyComponent'
 
-/** What a transport driver works in, by the kind of waste. */
+/** A transport driver's pages, by kind of waste. */
 export const wasteWork = {
   FY: lazyComponent(() => import('./engineOilIndex.vue')),
   DC: lazyComponent(() => import('./batteryRegister.vue')),

@@ -25,7 +25,9 @@ export const contractStamp = (contract?: Contract) => stamps[textOf(contract?.ss
 export const approvalTitle = (contract?: Contract) =>
   `${textOf(contract?.salesmanName)}提交的合同审批申请`
 
-/** The buttons that the details page offers a role. The server has the last word on each. */
+/**
+ * Returns the buttons that the details page shows a role. The server still authorises each action.
+ */
 export function contractActions(contract: Contract | undefined, role: string) {
   if (!contract || isMissing(contract.contractId)) return {}
   const { driverInfo, sstatus } = contract

@@ -2,8 +2,8 @@ import { ref } from 'vue'
 import type { Params } from '@/api/request'
 
 /**
- * A search text that counts from the next reload on, confirmed or not. Later pages keep the text
- * that page 1 was requested with.
+ * A search text that applies on the next reload, confirmed or not. Later pages reuse the text of
+ * page 1.
  */
 export function useTypedSearch<R>(key: string, request: (params: Params) => R, initial = '') {
   const typed = ref(initial)

@@ -8,7 +8,7 @@ export const transferTabs = { register: 0, waiting: 1, records: 2, tracks: 3 }
 /** The storage key under which the selected loads are handed to the choice of a unit. */
 export const selectedLoadsKey = 'generationIds'
 
-/** Opens the tab page anew, in place of the open one and of the pages above it. */
+/** Reopens the tab page, replacing the open one and the pages above it. */
 export async function openTransferTab(tab: keyof typeof transferTabs): Promise<void> {
   const path = `${folder}/transferIndex` as const
   const at = pageStack.findLastIndex((page) => page.path === path)
