@@ -151,7 +151,7 @@ function makePage(address: string, query?: QueryInput): Page | undefined {
 
 function makeOrTell(address: string, query?: QueryInput): Page | undefined {
   const page = makePage(address, query)
-  if (!page) showToast('模块建设中~')
+  if (!page) showToast('页面不存在')
   return page
 }
 

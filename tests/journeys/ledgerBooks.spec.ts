@@ -2,17 +2,9 @@ import { readFile } from 'node:fs/promises'
 import { inflateRawSync } from 'node:zlib'
 import type { Download, Page } from '@playwright/test'
 import { calmly, expect, expectNotice, openAddress, test } from './fixtures'
+import { cards, openLedger, top } from './steps'
 
-const top = (page: Page) => page.locator('.page-shell:not(.is-beneath)')
-const cards = (page: Page) => top(page).locator('.list-card')
 const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name })
-
-async function openLedger(page: Page, name: string, group?: number): Promise<void> {
-  await openAddress(page, '/pages/ledger/index')
-  if (group !== undefined) await top(page).locator('summary').nth(group).click()
-  await top(page).getByRole('button', { name, exact: true }).click()
-  await expect(cards(page).first()).toBeVisible()
-}
 
 /** Returns the cells of a downloaded workbook, without its title row. */
 async function sheetRows(download: Download): Promise<string[][]> {

@@ -46,7 +46,7 @@ test('a reload stays where the user was, with the pages beneath', async ({ page,
 test('an unknown address leaves the caller open', async ({ page, logIn }) => {
   await logIn('13800000001')
   await openAddress(page, '/pages/system/driver/mine/noSuchPage')
-  await expect(page.getByText('模块建设中~')).toBeVisible()
+  await expect(page.getByText('页面不存在')).toBeVisible()
   await expect(page.getByRole('button', { name: '首页' })).toBeVisible()
 })
 

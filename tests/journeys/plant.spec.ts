@@ -1,44 +1,15 @@
 import type { Locator, Page } from '@playwright/test'
-import { calmly, expect, expectNotice, openAddress, test, type Desk } from './fixtures'
+import { expect, expectNotice, openAddress, test, type Desk } from './fixtures'
+import { acceptDialog, button, choose } from './steps'
+import { choosePacking, declineLabel, expectLabel, pack } from './transferSteps'
 
 const outside = '/pages/system/recovery/work/otherWaste'
 const own = '/pages/system/recovery/work/selfWaste'
 
-const button = (within: Page | Locator, name: string) =>
-  within.getByRole('button', { name, exact: true })
 const tab = (page: Page, name: string) => page.getByRole('tab', { name })
 const rowsOf = (page: Page) => page.getByRole('listitem')
-const dismiss = (page: Page) => button(page.getByRole('alertdialog'), '确定').click(calmly)
 const shownToast = (page: Page, text: string, act: Locator) =>
   Promise.all([expect(page.getByText(text).first()).toBeVisible(), act.click()])
-
-async function choose(page: Page, field: string, ...options: string[]) {
-  await page.getByRole('button', { name: new RegExp(`^${field}( |$)`) }).click()
-  for (const name of options) await page.getByRole('option', { name }).click()
-}
-
-async function choosePacking(page: Page) {
-  await choose(page, '材质', '塑料')
-  await choose(page, '包装', '塑料桶')
-  await choose(page, '容积', '200升')
-}
-
-async function pack(page: Page) {
-  await choosePacking(page)
-  await page.getByLabel('包装数量').fill('2')
-  await choose(page, '贮存设施', '2号暂存库', 'C区')
-  await button(page, '确认').dblclick()
-}
-
-async function expectLabel(page: Page, ...texts: string[]) {
-  await button(page, '打印预览').click()
-  const label = page.getByRole('dialog', { name: '打印预览' })
-  for (const text of texts) await expect(label).toContainText(text)
-  await button(label, '关闭').click()
-}
-
-const declineLabel = (page: Page) =>
-  button(page.getByRole('dialog', { name: '提示' }), '取消').click()
 
 async function weightIn(row: Locator, label: string) {
   return new RegExp(`${label}：\\s*([\\d.]+)`).exec(await row.innerText())![1]!
@@ -67,13 +38,13 @@ test('a delivery is weighed in, confirmed and stocked, and its producer agrees t
   await first.getByRole('checkbox').click()
   await button(first, '自动称重').click()
   await expect(page.getByText('称重重量为0.3456吨')).toBeVisible()
-  await dismiss(page)
+  await acceptDialog(page)
   await expectNotice(page, '请先填写第1行偏差值说明！', () => store.click())
   await first.getByLabel('偏差说明').fill('途中沥水')
   // A stray tap on the open tab keeps the entries.
   await tab(page, '待入库').click()
   await store.click()
-  await pack(page)
+  await pack(page, '2号暂存库', 'C区')
   await expectLabel(page, '清源危废处置有限公司', '0.3456')
   await expect(tab(page, '待入库')).toHaveText('待入库3')
 
@@ -84,7 +55,7 @@ test('a delivery is weighed in, confirmed and stocked, and its producer agrees t
   await page.getByRole('checkbox', { name: '全选' }).click()
   await rowsOf(page).filter({ hasText: '0.3456' }).getByRole('heading').click()
   await store.click()
-  await pack(page)
+  await pack(page, '2号暂存库', 'C区')
   await declineLabel(page)
   await tab(page, '入库记录').click()
   await expect(first).toContainText('2号暂存库 C区')
@@ -150,7 +121,7 @@ test('scanned labels are stored together, and none is taken twice', async ({
     .getByLabel('入库重量')
     .fill(await weightIn(rows.last(), '转移废物重量'))
   await button(page, '确认入库').click()
-  await pack(page)
+  await pack(page, '2号暂存库', 'C区')
   await declineLabel(page)
   await expect(page.getByText('暂无数据')).toBeVisible()
 
@@ -182,7 +153,7 @@ test('only the latest reading of the weighbridge counts', async ({ page, logIn }
   await expect.poll(() => answers.length).toBe(2)
   await answers[1]!(2.5)
   await answers[0]!(9)
-  await dismiss(page)
+  await acceptDialog(page)
   await expect(first.getByLabel('入库重量')).toHaveValue('2.5')
 })
 
@@ -242,7 +213,7 @@ test('registered outside batches are confirmed with a vessel, or sent back', asy
   await expect(rows).toHaveCount(1)
   await rows.click()
   await button(page, '退回').click()
-  await dismiss(page)
+  await acceptDialog(page)
   await expect(page.getByText('暂无数据')).toBeVisible()
 })
 
@@ -276,7 +247,7 @@ test('a plant registers and confirms its own waste by its own rules', async ({ p
   await first.click()
   await button(page, '引用重量').click()
   await button(page, '入库').click()
-  await pack(page)
+  await pack(page, '2号暂存库', 'C区')
   await expectLabel(page, '焚烧飞灰', '1.123')
 
   // The quantity may stay empty, and the entries are kept for the next confirmation.
@@ -324,7 +295,7 @@ test('stock leaves by scan and by hand, and the overview falls', async ({ page, 
   }
   const scanned = await tickFirst()
   await expect(page.getByText('等待收集单位入库确认后')).toBeVisible()
-  await dismiss(page)
+  await acceptDialog(page)
 
   await button(page, '手动出库').click()
   const byHand = await tickFirst()
@@ -334,7 +305,7 @@ test('stock leaves by scan and by hand, and the overview falls', async ({ page, 
   await expectNotice(page, '必填项不能为空！', () => button(sheet, '提交').click())
   await sheet.getByLabel('联系方式').fill('010-6688')
   await button(sheet, '提交').dblclick()
-  await dismiss(page)
+  await acceptDialog(page)
   await page.goBack()
   await tab(page, '出库记录').click()
   await expect(rows.filter({ hasText: '北辰水泥窑' })).toHaveText([/手动出库.*田军/])

@@ -1,42 +1,8 @@
-import type { Locator, Page } from '@playwright/test'
 import { calmly, expect, expectNotice, openAddress, test } from './fixtures'
+import { button, cards, choose, codeOf, openTab, openTile, pickToday } from './steps'
+import { selectTwo } from './transferSteps'
 
 const management = '/pages/system/recovery/work/transitManagement/index'
-
-const button = (scope: Page | Locator, name: string) =>
-  scope.getByRole('button', { name, exact: true })
-const field = (page: Page, label: string) =>
-  page.getByRole('button', { name: new RegExp(`^${label}`) }).last()
-const cards = (page: Page) => page.locator('.page-shell:not(.is-beneath) .list-card')
-const openTab = (page: Page, name: string) => page.getByRole('tab', { name }).click()
-const codeOf = async (card: Locator) =>
-  /[0-9A-Z]{10,}/.exec(await card.locator('header p').innerText())![0]
-const weightOf = async (card: Locator) => parseFloat(await card.locator('.figure').innerText())
-
-async function choose(page: Page, label: string, ...options: string[]) {
-  await field(page, label).click()
-  for (const name of options) await page.getByRole('option', { name }).click()
-}
-
-async function pickToday(page: Page, label: string) {
-  await field(page, label).click()
-  await button(page, '确定').click()
-}
-
-async function openTile(page: Page, name: string) {
-  await page.getByRole('navigation').getByText('工作').click()
-  await page.getByText(name, { exact: true }).last().click()
-}
-
-/** Selects the first two cards and returns their codes and total weight. */
-async function selectTwo(page: Page) {
-  const [first, second] = [cards(page).nth(0), cards(page).nth(1)]
-  await first.getByRole('checkbox').click()
-  await second.getByRole('checkbox').click()
-  const weight = Number(((await weightOf(first)) + (await weightOf(second))).toFixed(6))
-  await expect(page.locator('.batch-bar')).toContainText(`${weight}吨`)
-  return { codes: [await codeOf(first), await codeOf(second)], weight }
-}
 
 test('a plant applies for outside waste, and again after a send-back', async ({ page, logIn }) => {
   await logIn('13800000041')
@@ -133,97 +99,6 @@ test("the plant confirms an outside carrier's loading", async ({ page, logIn, de
   await expectNotice(page, '操作成功', () => button(page, '确认').click(calmly))
   await expect(card).toBeVisible()
   await expect(button(card, '确认装货')).toBeHidden()
-})
-
-test("the plant's salesman applies under a producer's contract", async ({ page, logIn }) => {
-  await logIn('13800000043')
-  await openTile(page, '转运管理')
-  await expect(page.getByText('暂无数据')).toBeVisible()
-  await choose(page, '产废单位', '宏达', 'HT-402-201', '废乳化液')
-  await selectTwo(page)
-  await field(page, '产废单位').click()
-  await page.getByRole('option', { name: '废油漆桶' }).click()
-  await expect(page.locator('.batch-bar')).toContainText('已选0笔')
-
-  await expect(cards(page).first()).toContainText('废油漆桶')
-  const { codes } = await selectTwo(page)
-  await button(page, '发起转运申请').click()
-  await pickToday(page, '预约拉运日期')
-  await expectNotice(page, '申请成功！', () => button(page, '转运申请').click())
-  await expect(cards(page).filter({ hasText: codes[0]! })).toContainText('已申请')
-})
-
-test("a salesperson's plan reaches the dispatcher once confirmed", async ({ page, logIn }) => {
-  test.slow()
-  await logIn('13800000006')
-  await openTile(page, '转移计划申请')
-  const batches = page.locator('.pick-card')
-  async function addBatch(at: number) {
-    await page.getByLabel('终端处置去向').last().fill('清源危废处置有限公司')
-    await field(page, '危废名称').click()
-    if (at) await expectNotice(page, '不允许重复添加', () => batches.first().click())
-    await batches.nth(at).click()
-  }
-  await choose(page, '企业名称', '华晨')
-  await addBatch(0)
-  await choose(page, '企业名称', '宏达')
-  await button(page.getByRole('alertdialog'), '确定').click(calmly)
-  await expect(page.getByLabel('联系人')).toHaveValue('何建平')
-  await expect(field(page, '危废名称')).toContainText('请选择')
-  await addBatch(0)
-  await button(page, '添加危废信息').click()
-  await addBatch(1)
-  await expectNotice(page, '请先填写计划转移时间!', () => button(page, '提交').click())
-  await pickToday(page, '计划转移时间')
-  await page.getByLabel('备注').fill('北门进入')
-  await expectNotice(page, '提交成功', () => button(page, '提交').click())
-
-  await page.getByText('转运确认', { exact: true }).click()
-  await openTab(page, '待确认')
-  await expect(cards(page)).toHaveCount(2)
-  const transitCode = await codeOf(cards(page).first())
-  await expect(cards(page).first()).toContainText('共2项')
-  await cards(page).first().getByRole('heading').click()
-  await button(page, '展开 临时工用工审批单').click()
-  await expect(page.getByText('暂无临时用工审批单~')).toBeVisible()
-  await button(page, '去添加').click()
-  const typed = { 事由: '北门装车', 类型: '装卸', 人数: '2', 时长: '3小时', 费用预算: '450' }
-  for (const [label, text] of Object.entries(typed)) {
-    await page.getByPlaceholder(`请填写用工${label}`).fill(text)
-  }
-  await button(page, '提交并发起审批').click()
-  await expect(page).toHaveURL(/transitVerifyInfo/)
-  for (const approver of ['07', '09', '13', '12']) {
-    await logIn(`138000000${approver}`)
-    await openAddress(page, '/pages/system/socialSources/common/reviewProcess/temporaryWorker')
-    await cards(page).filter({ hasText: '北门装车' }).getByRole('heading').click()
-    await button(page, '通过').click()
-    await page.getByLabel('审批意见').fill('同意')
-    await expectNotice(page, '提交成功', () => button(page, '确认').click())
-  }
-
-  await logIn('13800000006')
-  await openTile(page, '转运确认')
-  await openTab(page, '待确认')
-  await cards(page).filter({ hasText: transitCode }).getByRole('heading').click()
-  await button(page, '展开 临时工用工审批单').click()
-  await button(page, '去绑定').click()
-  await page.getByRole('button', { name: /北门装车/ }).click()
-  await button(page, '确认').click(calmly)
-  await expect(page.getByText('北门进入')).toBeVisible()
-  await button(page, '保存').click()
-  await expectNotice(page, '提交成功', () => button(page, '确认').click(calmly))
-  await expect(cards(page)).toHaveCount(1)
-
-  await openTab(page, '全部')
-  await cards(page).filter({ hasText: transitCode }).getByRole('heading').click()
-  await button(page, '展开 临时工用工审批单').click()
-  await expect(page.getByText('北门装车')).toBeVisible()
-  await expect(button(page, '保存')).toBeHidden()
-
-  await logIn('13800000042')
-  await openAddress(page, management)
-  await expect(cards(page).filter({ hasText: transitCode })).toContainText('待转运')
 })
 
 test("the dispatcher finds a driver's request and decides it", async ({ page, logIn }) => {

@@ -1,16 +1,12 @@
 import type { Page } from '@playwright/test'
 import { calmly, expect, expectNotice, openAddress, test } from './fixtures'
+import { cards, openTab, top } from './steps'
+import { startTrip, stop, stopButton } from './transferSteps'
 
 const work = '/pages/system/transport/work'
 const [dispatcher, driver, plant] = ['13800000032', '13800000033', '13800000042']
 
-const top = (page: Page) => page.locator('.page-shell:not(.is-beneath)')
 const button = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true })
-const cards = (page: Page, text = '') => top(page).getByRole('article').filter({ hasText: text })
-const tab = (page: Page, name: string) => page.getByRole('tab', { name, exact: true }).click()
-const place = (page: Page, name: string) => page.locator('.trip-row', { hasText: name })
-const step = (page: Page, name: string, text: string) =>
-  place(page, name).getByRole('button', { name: text })
 
 async function pick(page: Page, field: string, option: string) {
   await top(page).getByRole('button', { name: field }).first().click()
@@ -19,33 +15,25 @@ async function pick(page: Page, field: string, option: string) {
 }
 
 /** Starts a trip to the disposal plant with one order of each of two producers on one latitude. */
-async function selectTrip(page: Page) {
-  await openAddress(page, '/pages/work/index')
-  await expect(page.getByText(/\d+km/).first()).toBeVisible()
-  for (const producer of ['瑞康检测', '永泰电源']) {
-    await cards(page, producer).filter({ hasText: '清源' }).first().click()
-  }
-  await expect(page.getByText('已选2笔')).toBeVisible()
-  await button(page, '启动运输任务').click()
-}
+const selectTrip = (page: Page) => startTrip(page, '瑞康检测', '永泰电源')
 
 async function load(page: Page, producer: string) {
-  for (const text of ['立即前往', '到达位置', '确认装货']) await step(page, producer, text).click()
+  for (const text of ['立即前往', '到达位置', '确认装货']) await stopButton(page, producer, text).click()
   await button(page, '确认').click()
   await expect(page.getByRole('dialog')).toHaveCount(0)
 }
 
 async function raiseDelay(page: Page) {
   await selectTrip(page)
-  await step(page, '瑞康', '立即前往').click()
+  await stopButton(page, '瑞康', '立即前往').click()
   await button(page, '管理任务').click()
   await expect(button(page, '删除')).toHaveCount(1)
-  await step(page, '永泰', '删除').click()
+  await stopButton(page, '永泰', '删除').click()
   await expectNotice(page, '请填写申请事项及申请原因！', () => button(page, '提交申请').click())
   await pick(page, '申请事项', '延期转运')
   await page.getByLabel('申请原因').fill('桥梁限行')
   await expectNotice(page, '提交成功！', () => button(page, '提交申请').click())
-  await expect(place(page, '永泰')).toHaveCount(0)
+  await expect(stop(page, '永泰')).toHaveCount(0)
 }
 
 test('the dispatcher gives two bookings to the second of two namesakes', async ({
@@ -55,7 +43,7 @@ test('the dispatcher gives two bookings to the second of two namesakes', async (
   await logIn(dispatcher)
   await page.getByText('派车任务管理').click()
   await expectNotice(page, '不可选择已派车的记录！', () => cards(page, '已派车').first().click())
-  await tab(page, '待派车')
+  await openTab(page, '待派车')
   await expect(page.getByText('查询结果（4）')).toBeVisible()
   await expectNotice(page, '请先选中数据！', () => button(page, '去派车').click())
   const weights = await top(page).locator('article .figure').allInnerTexts()
@@ -91,20 +79,20 @@ test('a trip is interrupted, takes on another order and ends with all of them', 
   await expect(page.getByText(/\d 公里/)).toBeVisible()
   await expect(button(page, '管理任务')).toHaveCount(0)
   await load(page, '瑞康')
-  await step(page, '永泰', '立即前往').click()
-  await step(page, '永泰', '到达位置').click()
-  await expect(step(page, '永泰', '确认装货')).toBeEnabled()
+  await stopButton(page, '永泰', '立即前往').click()
+  await stopButton(page, '永泰', '到达位置').click()
+  await expect(stopButton(page, '永泰', '确认装货')).toBeEnabled()
 
   await button(page, '返回').click()
   const banner = page.getByText('您有一笔正在进行中的订单')
   await expect(banner).toBeInViewport()
   await expectNotice(page, '请完成上笔订单!', () => cards(page).first().click())
   await banner.click()
-  await step(page, '永泰', '确认装货').click()
+  await stopButton(page, '永泰', '确认装货').click()
   await expect(page.getByRole('dialog')).toContainText(/废物总重量：\s*[\d.]+ 吨/)
   await button(page, '确认').click()
-  await step(page, '清源', '立即前往').click()
-  await expect(step(page, '清源', '到达位置')).toBeEnabled()
+  await stopButton(page, '清源', '立即前往').click()
+  await expect(stopButton(page, '清源', '到达位置')).toBeEnabled()
 
   await button(page, '管理任务').click()
   await button(page, '添加任务').click()
@@ -112,16 +100,16 @@ test('a trip is interrupted, takes on another order and ends with all of them', 
   await page.getByRole('dialog').getByRole('button', { name: '添加任务' }).click()
   await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click(calmly)
   await button(page, '完成').click()
-  await expect(step(page, '清源', '到达位置')).toBeDisabled()
+  await expect(stopButton(page, '清源', '到达位置')).toBeDisabled()
   await load(page, '瑞康')
   const numbers = (await page.locator('.trip-numbers').innerText()).match(/YD\d+/g)!
   expect(numbers).toHaveLength(3)
   await expectNotice(page, '订单完成，将在2秒后返回任务界面!', () =>
-    step(page, '清源', '到达位置').click(),
+    stopButton(page, '清源', '到达位置').click(),
   )
   await expect(page).toHaveURL(/pages\/work\/index$/)
   await expect(banner).toHaveCount(0)
-  await tab(page, '已完成')
+  await openTab(page, '已完成')
   await button(page, '转运日期').click()
   for (const number of numbers) await expect(cards(page, number)).toBeVisible()
 
@@ -167,13 +155,13 @@ test.describe('with a line that drops', () => {
       await page.route('**/arrivePoint', (route) => route.abort(), { times: 1 })
       await Promise.all([page.waitForEvent('requestfailed'), tap()])
     }
-    await dropStep(() => step(page, '瑞康', '立即前往').click())
-    for (const text of ['立即前往', '到达位置', '确认装货']) await step(page, '瑞康', text).click()
+    await dropStep(() => stopButton(page, '瑞康', '立即前往').click())
+    for (const text of ['立即前往', '到达位置', '确认装货']) await stopButton(page, '瑞康', text).click()
     await dropStep(() => button(page, '确认').click())
-    await step(page, '瑞康', '确认装货').click()
-    await step(page, '清源', '立即前往').click()
-    await dropStep(() => step(page, '清源', '到达位置').click())
-    await expectNotice(page, '订单完成', () => step(page, '清源', '到达位置').click())
+    await stopButton(page, '瑞康', '确认装货').click()
+    await stopButton(page, '清源', '立即前往').click()
+    await dropStep(() => stopButton(page, '清源', '到达位置').click())
+    await expectNotice(page, '订单完成', () => stopButton(page, '清源', '到达位置').click())
     expect(sent).toEqual(['startOrEndTask', 'driverAffirm', 'startOrEndTask'])
   })
 })
@@ -185,7 +173,7 @@ test('a delay is agreed, recalled, agreed again and rebooked', async ({ page, lo
 
   await logIn(dispatcher)
   await openAddress(page, `${work}/assignCar/index`)
-  await tab(page, '撤单/延期')
+  await openTab(page, '撤单/延期')
   const request = cards(page, '桥梁限行')
   const number = /YD\d+/.exec(await request.innerText())![0]
   await request.getByRole('button', { name: '去处理' }).click()
@@ -222,16 +210,16 @@ test('the driver recalls a request, and the stop is back in the trip', async ({ 
   await logIn(driver)
   await raiseDelay(page)
   await button(page, '返回').click()
-  await tab(page, '撤单/延期')
+  await openTab(page, '撤单/延期')
   const request = cards(page, '桥梁限行')
   for (const answer of ['取消', '确认']) {
     await request.getByRole('button', { name: '撤回申请' }).click()
     await button(page, answer).click(calmly)
   }
   await expect(request).toContainText('申请已撤回')
-  await tab(page, '我的任务')
+  await openTab(page, '我的任务')
   await page.getByText('您有一笔正在进行中的订单').click()
-  await expect(place(page, '永泰')).toBeVisible()
+  await expect(stop(page, '永泰')).toBeVisible()
 })
 
 test('the company looks up transports by car and state, and crews by car', async ({

@@ -1,0 +1,52 @@
+/** Locators and small actions that fit every page. */
+import type { Locator, Page } from '@playwright/test'
+import { calmly, expect, openAddress } from './fixtures'
+
+/** The page on top; those beneath stay in the document. */
+export const top = (page: Page) => page.locator('.page-shell:not(.is-beneath)')
+
+export const button = (within: Page | Locator, name: string) =>
+  within.getByRole('button', { name, exact: true })
+
+export const cards = (page: Page, text = '') =>
+  top(page).getByRole('article').filter({ hasText: text })
+
+/** Returns the code in a card's header. */
+export const codeOf = async (card: Locator) =>
+  /[0-9A-Z]{10,}/.exec(await card.locator('header').innerText())![0]
+
+export const openTab = (page: Page, name: string) =>
+  page.getByRole('tab', { name: new RegExp(`^${name}\\s*\\d*$`) }).click()
+
+/** The button of a picker field. */
+export const field = (page: Page, label: string) =>
+  page.getByRole('button', { name: new RegExp(`^${label}([ ：]|$)`) }).last()
+
+/** Opens a picker field and chooses one option per level. */
+export async function choose(page: Page, label: string, ...options: string[]) {
+  await field(page, label).click()
+  for (const name of options) await page.getByRole('option', { name }).click()
+}
+
+/** Accepts the date that the picker opens on. */
+export async function pickToday(page: Page, label: string) {
+  await field(page, label).click()
+  await button(page, '确定').click()
+}
+
+export const acceptDialog = (page: Page) =>
+  button(page.getByRole('alertdialog'), '确定').click(calmly)
+
+/** Opens a tile of the work tab. */
+export async function openTile(page: Page, name: string) {
+  await openAddress(page, '/pages/work/index')
+  await top(page).getByText(name, { exact: true }).last().click()
+}
+
+/** Opens a ledger from the ledger tab; `group` is the position of its folder. */
+export async function openLedger(page: Page, name: string, group?: number) {
+  await openAddress(page, '/pages/ledger/index')
+  if (group !== undefined) await top(page).locator('summary').nth(group).click()
+  await button(top(page), name).click()
+  await expect(cards(page).first()).toBeVisible()
+}
