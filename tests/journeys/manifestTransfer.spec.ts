@@ -88,7 +88,7 @@ test('two batches reach the plant, and every ledger agrees', async ({ page, logI
 
   await logIn(plant)
   const before = await plantFigures(page)
-  const transportNumber = await sendToCarrier(page, /宏达.*\D2吨/)
+  const { transitCode, transportNumber } = await sendToCarrier(page, /宏达.*\D2吨/)
 
   await logIn(dispatcher)
   const volumeBefore = await completedVolume(page)
@@ -205,7 +205,7 @@ test('two batches reach the plant, and every ledger agrees', async ({ page, logI
     await logIn(dispatcher)
     expect((await completedVolume(page)) - volumeBefore).toBeCloseTo(1.9, 3)
     await openLedger(page, '危废运输台账')
-    await expect(cards(page, transportNumber).locator('.figure')).toHaveText(['2吨', '1.9吨'])
+    await expect(cards(page, transitCode).locator('.figure')).toHaveText(['2吨', '1.9吨'])
   })
 })
 
@@ -231,9 +231,11 @@ test("a driver's delay gives the producer a new date", async ({ page, logIn }) =
   await logIn(producer)
   const figureCode = await storePackage(page, 0.735)
   await applyForTransfer(page, figureCode)
-  const firstDay = /预约转运日期：\s*([\d-]{10})/.exec(await cards(page, figureCode).innerText())![1]!
+  const firstDay = /预约转运日期：\s*([\d-]{10})/.exec(
+    await cards(page, figureCode).innerText(),
+  )![1]!
   await logIn(plant)
-  const transportNumber = await sendToCarrier(page, /宏达.*0\.735吨/)
+  const { transportNumber } = await sendToCarrier(page, /宏达.*0\.735吨/)
   await logIn(dispatcher)
   await assignCar(page, transportNumber)
 

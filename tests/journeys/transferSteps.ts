@@ -63,7 +63,7 @@ export async function selectNewestOrder(page: Page, expected: RegExp) {
   return codeOf(order)
 }
 
-/** The plant gives its newest waiting order to the carrier. Returns the transport number. */
+/** The plant gives its newest waiting order to the carrier. Returns the order's two numbers. */
 export async function sendToCarrier(page: Page, expected: RegExp) {
   const transitCode = await selectNewestOrder(page, expected)
   await button(page, '发起转运').click()
@@ -72,7 +72,8 @@ export async function sendToCarrier(page: Page, expected: RegExp) {
   await expectNotice(page, '提交成功', () => button(page, '提交').click())
   await expect(cards(page, transitCode)).toHaveCount(0)
   await openTab(page, '转运记录')
-  return /YD\d+/.exec(await cards(page, transitCode).innerText())![0]
+  const transportNumber = /YD\d+/.exec(await cards(page, transitCode).innerText())![0]
+  return { transitCode, transportNumber }
 }
 
 /** The carrier's dispatcher gives an order to the driver 13800000033. */

@@ -18,7 +18,8 @@ async function pick(page: Page, field: string, option: string) {
 const selectTrip = (page: Page) => startTrip(page, '瑞康检测', '永泰电源')
 
 async function load(page: Page, producer: string) {
-  for (const text of ['立即前往', '到达位置', '确认装货']) await stopButton(page, producer, text).click()
+  for (const text of ['立即前往', '到达位置', '确认装货'])
+    await stopButton(page, producer, text).click()
   await button(page, '确认').click()
   await expect(page.getByRole('dialog')).toHaveCount(0)
 }
@@ -156,7 +157,8 @@ test.describe('with a line that drops', () => {
       await Promise.all([page.waitForEvent('requestfailed'), tap()])
     }
     await dropStep(() => stopButton(page, '瑞康', '立即前往').click())
-    for (const text of ['立即前往', '到达位置', '确认装货']) await stopButton(page, '瑞康', text).click()
+    for (const text of ['立即前往', '到达位置', '确认装货'])
+      await stopButton(page, '瑞康', text).click()
     await dropStep(() => button(page, '确认').click())
     await stopButton(page, '瑞康', '确认装货').click()
     await stopButton(page, '清源', '立即前往').click()
