@@ -30,7 +30,7 @@ export const confirmed = async (text: string) => (await showDialog({ title: '提
 export const enabledModel = <K extends string>(form: Record<NoInfer<K>, string>, key: K) =>
   computed({ get: () => form[key] === '0', set: (isOn) => (form[key] = isOn ? '0' : '1') })
 
-/** Returns the save of a register's form. It resolves with true on success and then goes back. */
+/** Returns the save function of a register form. On success it resolves with true and goes back. */
 export function useSave() {
   const leaveLater = useLeaveLater()
 

@@ -26,7 +26,7 @@ export function trackOf(points: readonly CarTrackPoint[]) {
   return { path, kilometres: cal.chu(driven, 10) }
 }
 
-/** Turns the reply of a route request into that of a track; a reply without points is an empty one. */
+/** Converts a route response to a track; a response without points gives an empty track. */
 export async function asTrack(request: Promise<DataReply<CarTrackPoint[]>>) {
   const reply = await request
   return { ...reply, data: trackOf(reply.data ?? []) }

@@ -11,13 +11,13 @@ const isProducer = (role: string) => role.includes('cf_')
 
 export const isCollector = (role: string) => collectorRoles.includes(role)
 
-/** A marketplace user has no message badge, whatever home he sees. */
+/** A marketplace user has no message badge on any home page. */
 export function isMarketplace(roles: Roles): boolean {
   const role = roles[0] ?? ''
   return role !== 'ys_sj' && !isProducer(role) && isHeld(roles, marketplaceRoles)
 }
 
-/** The component on the home tab; the others see the frame of alarms and to-dos. */
+/** Returns the home tab's component; other roles get the default alarms and to-dos. */
 export function homeOf(roles: Roles): 'wasteIndex' | 'transportIndex' | 'dfIndex' | undefined {
   const role = roles[0] ?? ''
   if (isProducer(role)) return 'wasteIndex'

@@ -5,7 +5,7 @@ import { onPageReturn } from '@/composables/onPageReturn'
 
 /**
  * Reloads a dashboard every ten seconds while the home is on top, on each return to it and on a
- * pull-down. On a slow line a reload is skipped while the previous one is still running.
+ * pull-down. A reload is skipped while the previous one is still running.
  */
 export function useFreshHome(load: () => Promise<unknown>): void {
   let running: Promise<unknown> | undefined

@@ -2,7 +2,7 @@ import type { PriceRow, ProdOrder, ProdOrderLine } from '@/api/jointRecycleApi'
 import { exact, minus, sentText, sum, times, type Numeric } from '@/utils/decimal'
 import { isMissing } from '@/utils/serverData'
 
-/** A delivery being entered: its lists are always there. */
+/** A delivery being entered; its lists are always present. */
 export type DeliveryForm = ProdOrder & {
   detailList: ProdOrderLine[]
   poundReceiptList: NonNullable<ProdOrder['poundReceiptList']>

@@ -49,7 +49,7 @@ export const publicationSort: PriceSort = {
   details: `${review}/publishPriceProcess`,
   returnsTo: '市场部后勤',
   vouchers: (one) => [one.terminalPriceList?.[0], one.todayPriceList?.[0]].flatMap(vouchersOf),
-  // A publication is never edited: a new one starts from the prices in force.
+  // A publication is never edited: a new one starts from the current prices.
   editTarget: () => [`${office}/publishPrice`],
 }
 

@@ -25,7 +25,7 @@ export function groupsOf<T>(rows: readonly T[], keyOf: (row: T) => unknown): T[]
   return [...groups.values()]
 }
 
-/** Returns table rows in which the name of a group stands once, in `otherName`, across its rows. */
+/** Returns table rows in which a group's name appears once, in `otherName`, spanning its rows. */
 export function mergedRows<T extends object>(group: readonly T[], otherName: unknown) {
   const merging = [{ colKey: 'otherName', rowSpan: group.length }]
   return group.map((row, at) =>

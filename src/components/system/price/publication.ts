@@ -45,7 +45,7 @@ function priced<T extends object>(row: T, price: (row: T) => void): T {
   return copy
 }
 
-/** Starts a publication from the prices in force. */
+/** Starts a publication from the current prices. */
 export const draftOf = (
   units: readonly TerminalPriceEntry[],
   rows: readonly TodayQuotation[],

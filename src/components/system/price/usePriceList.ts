@@ -3,7 +3,7 @@ import { onTitleButton, openPage, usePage, type PagePath } from '@/runtime/pages
 import { checkRole } from '@/utils/permission'
 import { priceKeepers } from './prices'
 
-/** Returns the waste kind on show, and lets price keepers open `form` from the title bar. */
+/** Returns the displayed waste kind, and lets price keepers open `form` from the title bar. */
 export function usePriceList(form: PagePath) {
   const type = ref('DC')
   usePage().hasTitleButtons.value = checkRole(priceKeepers)

@@ -19,7 +19,7 @@ export function reportFiles(report: {
   const urls = report.fileUrl.split(',').filter(Boolean)
   if (urls.length === 1) return [{ name: report.fileName, url: urls[0]! }]
   const names = report.fileName.split(',')
-  // A comma within a name would give every later file a wrong one.
+  // A comma inside a name would shift the names of all later files.
   const isPaired = names.length === urls.length
   return urls.map((url, at) => ({ url, name: (isPaired && names[at]) || `附件${at + 1}` }))
 }

@@ -68,7 +68,8 @@ export function useCollection(options: CollectionOptions) {
   const page = usePage()
   const { orderId = '', unitCode = '' } = page.query
   const isEdit = orderId !== ''
-  // Once the order exists, the next pages must open even if the line drops or a build is deployed.
+  // Once the order exists, the next pages must open even if the connection drops or a build is
+  // deployed.
   fetchAhead(['/pages/common/webview/index', '/pages/system/socialSources/driver/submitOrder'])
 
   const car = usePrefetched(getCarDriver)

@@ -68,7 +68,7 @@ export const settlementSums = (rows: readonly Served<SettlementFees>[]): Settlem
     summed.map((field) => [field, sum(rows.map((row) => row[field]))]),
   ) as unknown as SettlementFees
 
-/** The settlement with another row in place of the one at `at`, and its sums. */
+/** Returns the settlement with the row at `at` replaced and the sums recomputed. */
 export function withRow(settlement: ServedSettlement, at: number, row: Variety): ServedSettlement {
   const childList = (settlement.childList ?? []).map((one, index) => (index === at ? row : one))
   return { ...settlement, childList, ...settlementSums(childList) }

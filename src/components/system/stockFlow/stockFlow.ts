@@ -17,13 +17,13 @@ export const settlementStates: StatusStates = {
 
 type Decided = Served<{ status: string; ackTime: string; rejectTime: string; remark: string }>
 
-/** When a paper was confirmed, or when and why it was rejected. */
+/** When a document was confirmed, or when and why it was rejected. */
 export const decisionLines = ({ status, ackTime, rejectTime, remark }: Decided) => [
   status === 'YQR' && { label: '确认时间', value: ackTime },
   status === 'YBH' && { label: '驳回时间', value: rejectTime },
   status === 'YBH' && { label: '审批意见', value: remark },
 ]
 
-/** A driver who is his own supplier signs once; otherwise the supplier signs too. */
+/** A driver who is also the supplier signs once; otherwise the supplier signs too. */
 export const signatureHint = (paper: Served<{ supplierName: string; userName: string }>) =>
   `请在本页面签司机${paper.supplierName === paper.userName ? '' : '和供应商'}的姓名`

@@ -2,7 +2,7 @@ import type { FlowNodes } from '@/api/stockIncomePaymentApi'
 import type { ReturnNode, ServedStockOrder, StockOrderStatus } from '@/api/stockIncomeConfirmApi'
 import { isOneOf, sameId, textOf, type Served } from '@/utils/serverData'
 
-/** Orders of what comes in and of what goes out are approved by different people. */
+/** Inbound and outbound orders have different approvers. */
 export type StockOrderKind = 'in' | 'out'
 
 const firstApprovers: Record<string, StockOrderKind> = { scbhq: 'in', jyaqhbbjl: 'out' }
@@ -15,7 +15,7 @@ export interface StockOrderAction {
 const push: StockOrderAction = { text: '推送', status: 'SPZ' }
 const reject: StockOrderAction = { text: '驳回', status: 'YBH' }
 
-/** What a role does with the orders that wait for it. */
+/** Returns a role's batch action on its pending orders. */
 export function batchAction(role: string, kind: string): StockOrderAction | undefined {
   if (role === 'ckgly') return push
   if (role === 'cw') return { text: '审核', status: 'YQR' }
@@ -69,7 +69,7 @@ export function returnNodes(
   })
 }
 
-/** The two companies change places with the direction. */
+/** The two companies swap roles between inbound and outbound. */
 export const stockOrderParties = (
   { companyName, receiveName }: Pick<ServedStockOrder, 'companyName' | 'receiveName'>,
   kind: string,

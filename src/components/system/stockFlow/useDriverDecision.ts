@@ -11,8 +11,8 @@ interface DriverDecision<S> {
 }
 
 /**
- * A driver confirms a paper with his signature, which sets its status to `confirmed`, or rejects it.
- * The page stays open and shows the new status.
+ * A driver confirms a document by signing, which sets its status to `confirmed`, or rejects it. The
+ * page stays open and shows the new status.
  */
 export function useDriverDecision<T extends object, S extends string>(
   dialog: Readonly<Ref<{ open: (request: DecisionRequest) => void } | null>>,

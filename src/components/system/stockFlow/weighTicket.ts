@@ -7,7 +7,7 @@ type Variety = Served<PoundVariety>
 
 export type TicketAction = 'edit' | 'push' | 'withdraw' | 'reject' | 'confirm'
 
-/** What the acting role may do with a ticket. The warehouse confirms what it took in by itself. */
+/** Returns the acting role's actions on a ticket. The warehouse confirms its own intake. */
 export function ticketActions(
   role: string,
   { status, inOutType }: Pick<ServedTicket, 'status' | 'inOutType'>,
@@ -86,7 +86,7 @@ export function ticketFault(ticket: ServedTicket): string {
   return ''
 }
 
-/** The ticket as it is sent: computed weights and amounts travel as texts. */
+/** Builds the request body; computed weights and amounts are sent as strings. */
 export function editedTicket(ticket: ServedTicket): ServedTicket {
   const { companyName, palteNum, driverName } = ticket
   return {

@@ -8,7 +8,9 @@ const labelled = <P extends { name: string; phone: string }>(people: P[]) =>
     return { ...person, text: hasNamesake ? `${person.name} ${person.phone}` : person.name }
   })
 
-/** A car's drivers and escorts as picker options, valued so that namesakes stay apart. */
+/**
+ * A car's drivers and escorts as picker options, with distinct values for people of the same name.
+ */
 export const crewOptions = (crews: Crews | null | undefined) => ({
   drivers: labelled(
     (crews?.driverList ?? []).map(({ driver, driverPhone, userId }) => ({

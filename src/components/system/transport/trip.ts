@@ -27,7 +27,7 @@ export interface Handover {
 
 export const handoverKey = 'detailData'
 
-/** One producer's site. An order added later brings its stop back to that order's step. */
+/** One producer's site. An order added later resets its stop to that order's step. */
 export interface Stop {
   key: string
   orders: TrackingOrder[]
@@ -63,7 +63,7 @@ export const nextStepAt = (stop: Stop): TripStep => ({
   detailIds: idsOf(ordersBefore(stop, stop.step + 1)),
 })
 
-/** 0 not begun, 1 on the way, 2 arrived. Orders added on the way do not take it back. */
+/** 0 not begun, 1 on the way, 2 arrived. Orders added on the way do not reset it. */
 export const destinationStatusOf = (orders: readonly TrackingOrder[]) =>
   Math.max(0, ...orders.map((order) => Number(order.destinationStatus) || 0))
 

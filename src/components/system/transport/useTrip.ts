@@ -38,7 +38,7 @@ export function useTrip() {
   const leaveLater = useLeaveLater()
   const handover = shallowRef({ ...handoverOf([]), ...getStored<Handover>(handoverKey) })
   const hasChanged = ref(false)
-  /** The server has moved on and the reload has not arrived. */
+  /** True between a successful step and the end of the reload. */
   const isStale = ref(false)
   const isEnded = ref(false)
   const loading = shallowRef<{ stop: Stop; lines: LoadingLine[] }>()
@@ -129,7 +129,7 @@ export function useTrip() {
   async function stepAtDestination() {
     const detailIds = idsOf(orders.value)
     if (!destinationStatus.value) return report({ destinationStatus: 1, fromStep: 3, detailIds })
-    // If the reply is lost the trip may have ended all the same, and its banner must not stay.
+    // The trip may have ended even if the response is lost, and its banner must then disappear.
     hasChanged.value = true
     isEnded.value ||= !!(await call(() => startOrEndTask({ type: 'end', detailIds })))
     if (!isEnded.value) return

@@ -75,7 +75,7 @@ export function delivererWriter(receipt: SelfReceiptOrder) {
       if (isStore || driver !== receipt.cfCompanyName) setSupplier(driver, choice)
       suggested = ''
     } else if (isStore) {
-      // A suggestion was only the beginning of the stored name, or the driver before.
+      // Drop the suggestion: it was only a prefix of the stored name, or the previous driver.
       suggestSupplier('')
       Object.assign(receipt, { carNumber, driver, driverPhone })
     } else receipt[field] = choice[field]

@@ -215,7 +215,7 @@ export function useLabelEditor(type: LabelType) {
     await returnTo(lists[type])
   }
 
-  // Correcting a stored one.
+  // Correcting a stored label.
 
   const leaveLater = useLeaveLater()
   const { submit: save, isBusy: isSaving } = useSubmit(async () => {

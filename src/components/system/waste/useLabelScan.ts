@@ -22,7 +22,7 @@ export function useLabelScan<R extends { code: number }, L>(
 
   const requestSweep = (figureCode: string) =>
     request([{ figureCode }]).catch((failure: unknown) => {
-      // A refusal is final; a request that got no answer is repeated at the next read.
+      // A rejection is final; a network failure is retried at the next read.
       if (!isRefusal(failure)) lastRead = ''
       throw failure
     })

@@ -3,7 +3,7 @@ import { lazyComponent } from '@/components/common/display/lazyComponent'
 
 const files = import.meta.glob<{ default: Component }>('./*.vue')
 
-/** What the roles see on their home and work tabs: each file of this folder, by its name. */
+/** The roles' home and work tab components: every file in this folder, by name. */
 export const roleComponents: Record<string, Component> = Object.fromEntries(
   Object.entries(files).map(([file, load]) => [
     file.slice('./'.length, -'.vue'.length),

@@ -4,7 +4,7 @@ import { sumText } from '@/utils/decimal'
 import { formatFault } from '@/utils/ranvo'
 import type { Id, Served } from '@/utils/serverData'
 
-/** Where the unit details leave the unit's drums for the collection form. */
+/** Storage key under which the unit details pass the unit's drums to the collection form. */
 export const unitDrumsKey = 'companyOilList'
 
 export type UnitDrum = Served<UnitOil['oilDetails'][number]>

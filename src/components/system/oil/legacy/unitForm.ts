@@ -30,7 +30,10 @@ export const realPhotos = (paths: readonly string[] | null | undefined) =>
 const isBetween = (value: string, low: number, high: number) =>
   Number(value) >= low && Number(value) <= high
 
-/** The server crosses the coordinates. China's ranges reveal a reply that is not crossed. */
+/**
+ * The server swaps the coordinates. China's coordinate ranges reveal a response that is not
+ * swapped.
+ */
 function coordinatesOf(data: UnitFormData) {
   const [lng, lat] = [textOf(data.companyLat), textOf(data.companyLng)]
   const isSwapped = isBetween(lng, 3, 54) && isBetween(lat, 73, 136)

@@ -44,7 +44,7 @@ export function useUnbinding() {
     if (!isChanged) return false
     const below = pageStack.at(-2)
     if (below?.methods.has('refresh')) below.call('refresh', true)
-    // After a saved edit, the form lies between this page and the lists.
+    // After a saved edit, the form is between this page and the lists.
     else refreshPages()
     return false
   })
