@@ -3,7 +3,7 @@ import vue from 'eslint-plugin-vue'
 import tseslint from 'typescript-eslint'
 import importRules from './eslint.imports.js'
 
-/** What belongs to the phone: pages reach it through `src/runtime/`. */
+/** Device APIs; pages must use them through `src/runtime/`. */
 const phoneOnly = [
   'window',
   'document',

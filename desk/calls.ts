@@ -11,14 +11,14 @@ async function call<T>(path: string, init?: RequestInit): Promise<T> {
   const reply = await fetch(`/desk/${path}`, init)
   const answer = (await reply.json()) as Answer
   if (!reply.ok || (answer.code ?? 200) !== 200) throw new Error(answer.msg ?? reply.statusText)
-  // What the phone itself asks of the desk comes bare.
+  // The phone endpoints return bare data, without a response code.
   return (answer.code === undefined ? answer : answer.data) as T
 }
 
 const changes = ref(0)
 setInterval(() => document.visibilityState === 'visible' && changes.value++, 2000)
 
-/** Does something at the desk; every panel reads anew after it. */
+/** Posts a desk action, then refreshes every panel. */
 export async function post<T = unknown>(path: string, body: unknown = {}): Promise<T> {
   const headers = { 'Content-Type': 'application/json' }
   const answer = await call<T>(path, { method: 'POST', headers, body: JSON.stringify(body) })
@@ -26,7 +26,7 @@ export async function post<T = unknown>(path: string, body: unknown = {}): Promi
   return answer
 }
 
-/** The same for a button: says what came of it. */
+/** Like `post`, but shows the result; for buttons. */
 export async function act(path: string, body: unknown, done: string): Promise<boolean> {
   try {
     await post(path, body)
@@ -38,7 +38,7 @@ export async function act(path: string, body: unknown, done: string): Promise<bo
   }
 }
 
-/** What the host answers under `/desk/…`, kept up to date. */
+/** Polls a `/desk/…` endpoint and returns its latest data. */
 export function useLive<T>(path: string, atFirst: T): Readonly<ShallowRef<T>> {
   const value = shallowRef(atFirst)
   let known = ''
@@ -49,7 +49,7 @@ export function useLive<T>(path: string, atFirst: T): Readonly<ShallowRef<T>> {
       if (text !== known) value.value = answer
       known = text
     } catch {
-      // The host is being started anew; the next beat asks again.
+      // The host is restarting; the next poll retries.
     }
   }
   watch(changes, read, { immediate: true })

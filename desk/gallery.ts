@@ -8,7 +8,7 @@ type Load = () => Promise<{ default: Component }>
 const load = (file: Load) => async () => (await file()).default
 const list = load(() => import('./GalleryList.vue'))
 
-// The examples are pages; what they open beyond themselves are the app's own.
+// The examples are pages; any other path resolves to the app's own pages.
 startApp({
   entry: '/',
   window: (path) =>

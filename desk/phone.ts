@@ -4,7 +4,7 @@ import { getStored } from '@/runtime/storage'
 import { appStore } from '@/store/user'
 import { post } from './calls'
 
-/** The page at which the phone beside the desk starts, and how often it was started. */
+/** The start page of the desk's phone, and a counter that restarts it. */
 export const start = ref({ count: 0, address: '/', isOn: true })
 
 export function startPhone(address = '/'): void {
@@ -13,11 +13,11 @@ export function startPhone(address = '/'): void {
 
 const who = () => getStored<LoginUserInfo>('loginUserInfo')?.user?.userName ?? ''
 
-/** The account that is logged in on the phone; both live in one browser storage. */
+/** The account logged in on the phone, which shares the desk's browser storage. */
 export const holder = ref(who())
 window.addEventListener('storage', () => (holder.value = who()))
 
-/** The phone is off meanwhile: a log-in page that opens ends the session that it finds. */
+/** The phone is off meanwhile, because opening a log-in page ends the current session. */
 export async function logInAs(userName: string): Promise<void> {
   start.value.isOn = false
   appStore.openSession(await post<LoginResult>('session', { userName }), userName)
@@ -25,7 +25,7 @@ export async function logInAs(userName: string): Promise<void> {
   holder.value = userName
 }
 
-/** A new world on the server and an empty phone. */
+/** Resets the server's data and clears the phone's storage. */
 export async function startOver(): Promise<void> {
   await post('reset')
   localStorage.clear()

@@ -32,7 +32,7 @@ const [printed] = await once(host.stdout, 'data')
 const origin = /http:\/\/127\.0\.0\.1:\d+/.exec(printed)[0]
 const browser = await chromium.launch({ executablePath: findBrowser() })
 
-/** In the page: when a thing was first painted, in ms since the document was asked for. */
+/** Runs in the page: records first-paint times, in ms since navigation started. */
 function timers() {
   window.painted = (selector) =>
     new Promise((resolve) => {
@@ -49,7 +49,7 @@ function timers() {
   }
 }
 
-/** A new browser with nothing in its cache. */
+/** Opens a browser with an empty cache. */
 async function phone() {
   const context = await browser.newContext({
     viewport: { width: 390, height: 844 },
@@ -77,7 +77,10 @@ async function phone() {
       })
       await tools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
     },
-    /** Asks the browser itself: the test library's own scripts would cost the slow page time. */
+    /**
+     * Evaluates directly in the browser: the test library's injected scripts would slow the
+     * throttled page.
+     */
     async evaluate(expression) {
       const { result, exceptionDetails } = await tools.send('Runtime.evaluate', {
         expression,
@@ -149,7 +152,7 @@ function lostFrames(times) {
   return (100 * Math.max(0, frames - times.length + 1)) / frames
 }
 
-/** Share of the frames that a fling through 5,000 rows misses. */
+/** Measures the share of dropped frames while flinging through 5,000 rows. */
 async function scrolled() {
   const { page, tools, close, evaluate, slowDown } = await phone()
   await page.goto(`${origin}/desk/gallery#/ListArea`)

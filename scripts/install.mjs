@@ -12,7 +12,7 @@ function packagesOf(file) {
   }
 }
 
-/** Installs the packages when they are missing or no longer those of the lock file. */
+/** Installs the packages when they are missing or differ from the lock file. */
 export function installPackages() {
   const installed = packagesOf('node_modules/.package-lock.json')
   const isThere = ([path, { version, optional }]) =>
@@ -22,7 +22,7 @@ export function installPackages() {
   run('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'])
 }
 
-/** The journeys need a Chromium and Chinese letters; Debian's packages bring both. */
+/** The journeys need Chromium and Chinese fonts; both come from Debian packages. */
 export function installBrowser() {
   if (findBrowser()) return
   if (process.platform !== 'linux' || !existsSync('/usr/bin/apt-get')) {
@@ -46,7 +46,7 @@ export function installBrowser() {
   )
 }
 
-/** Runs a command to its end; when it fails, everything ends with it. */
+/** Runs a command to completion and exits if it fails. */
 export function run(command, args, env = {}) {
   const { status, error } = spawnSync(command, args, {
     cwd: root,
@@ -58,6 +58,6 @@ export function run(command, args, env = {}) {
   if (status !== 0) process.exit(status || 1)
 }
 
-/** A command that a package brought. */
+/** Runs a binary from an installed package. */
 export const runLocal = (name, args = [], env = {}) =>
   run('npx', ['--no-install', name, ...args], env)

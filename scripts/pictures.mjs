@@ -16,7 +16,7 @@ const pale = '#CFEFE1'
 const grey = '#C9CDD4'
 const root = new URL('../public/static/', import.meta.url)
 
-// Menu tiles: lines on a field of 24 by 24.
+// Menu tiles: line icons on a 24 × 24 grid.
 const lines = {
   approve: 'M6 3h9l4 4v14H6zM14 3v5h5M9 14l2.500 2.500L16 12',
   barrel:
@@ -272,7 +272,7 @@ function medal(place, colour) {
   )
 }
 
-// What stands for photos in the sample data.
+// Placeholder photos for the sample data.
 save(
   'images/demo/gate.svg',
   svg(
@@ -282,7 +282,7 @@ save(
   ),
 )
 
-// The first screens come over a weak line: as drawings they are a tenth of their pictures.
+// The first screens load over a weak connection; as SVG these are a tenth of the size.
 for (const path of ['login_bg.png', 'images/system/socialSources/loginBg.png']) {
   save(path.replace('.png', '.svg'), pictures[path])
 }
@@ -295,7 +295,7 @@ for (const [path, drawing] of Object.entries(pictures)) {
   await page.setContent(`<body style="margin:0;line-height:0">${drawing}`)
   const isIcon = width < 400
   save(path, await page.screenshot({ omitBackground: isIcon }))
-  // Flat drawings need few colours: a fifth of the bytes on the way to a phone.
+  // Flat drawings need few colours, so a palette cuts them to a fifth of the size.
   const file = fileURLToPath(new URL(path, root))
   if (!isIcon) spawnSync('convert', [file, '-strip', '-colors', '64', `PNG8:${file}`])
 }

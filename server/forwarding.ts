@@ -97,7 +97,8 @@ export function serveForwarding(app: FastifyInstance, upstreams: Upstreams): voi
     // The address of a redirect would show the key.
     if (name === 'map') return badGateway(reply)
     if (name === 'oil' && (next.origin === origin || !isStoredFile(next))) {
-      // This is the oil server's log-in page. Logging in again helps only those who had a session.
+      // A redirect to the oil server's log-in page. Logging in again helps only users who had a
+      // session.
       return reply.code(headers.cookie ? 401 : 200).send('')
     }
     return next.href.startsWith(`${base}/`)

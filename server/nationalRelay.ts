@@ -41,8 +41,8 @@ async function readBody(response: IncomingMessage): Promise<string> {
 }
 
 /**
- * Serves the national system's pages on an origin of their own, with the reporting script in them.
- * There the app can frame them and hear of a save, and they cannot read the app's storage.
+ * Serves the national system's pages on a separate origin, with the reporting script injected. The
+ * app can frame them and be notified of a save, and they cannot read the app's storage.
  */
 export function createRelay({ nationalOrigin, env, originsOf }: RelayOptions): FastifyInstance {
   const relay = Fastify({ trustProxy: 'loopback', forceCloseConnections: true })

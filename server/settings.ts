@@ -17,12 +17,12 @@ export interface Settings {
   /** 0 takes any free port. */
   port: number
   relayPort: number | undefined
-  /** The public origins of the app and the national relay, when a proxy stands in front. */
+  /** The public origins of the app and the national relay, when behind a proxy. */
   publicOrigins: { app: string; relay: string } | undefined
-  /** False when the stand-in plays all servers. */
+  /** False when the stand-in simulates all servers. */
   hasRealServers: boolean
   upstreams: Upstreams
-  /** What the app reads when it starts. */
+  /** Settings that the app reads at startup. */
   app: Record<string, unknown>
 }
 

@@ -7,7 +7,7 @@ const pooling = { keepAlive: true, timeout: 2000 }
 const httpAgent = new http.Agent(pooling)
 const httpsAgent = new https.Agent({ ...pooling, rejectUnauthorized: true })
 
-/** As long as the app waits for a download. */
+/** Matches the app's download timeout. */
 const silenceLimit = 600_000
 
 const connectionHeaders = /^(host|connection|keep-alive|proxy-.*|te|trailer|upgrade|expect)$/

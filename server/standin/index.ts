@@ -39,8 +39,8 @@ const createServer = () =>
 const listen = (server: FastifyInstance) => server.listen({ host: '127.0.0.1', port: 0 })
 
 /**
- * Starts the stand-in's servers, each on a loopback port of its own, and returns their addresses.
- * They run in this process and share one world. The desk's calls are added to `host`.
+ * Starts the stand-in's servers, each on its own loopback port, and returns their addresses. They
+ * run in this process and share their data. The desk's endpoints are added to `host`.
  */
 export async function startStandin(host: FastifyInstance): Promise<Upstreams> {
   const main = createServer()

@@ -176,7 +176,7 @@ test('commission tables are decided in a batch, and what is ticked is what is se
   await expect(ticks.first()).toBeChecked()
   await expect(page.getByText('已选9项')).toBeVisible()
 
-  // A ticked table that is decided on its own page leaves the selection.
+  // A selected table that is decided on its own page is deselected.
   await cards(page).first().getByRole('heading').click()
   const file = page.getByRole('button', { name: /^\d{4}年\d\d月业务提成计算表\.pdf$/ })
   expect(await savedName(page, () => file.click())).toBe((await file.innerText()).trim())

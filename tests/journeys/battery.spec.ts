@@ -5,7 +5,7 @@ const register = '/pages/system/socialSources/driver/batteryRegise'
 
 const ordersOf = (desk: Desk) => desk.get<{ id: string; generationCode: string }[]>('orders')
 
-/** The driver has chosen his warehouse and checked his vehicle. */
+/** Selects the driver's warehouse and completes the vehicle check. */
 async function prepare(page: Page, desk: Desk, phone: string) {
   await desk.post('driver/ready', { userName: phone })
   await openAddress(page, register)

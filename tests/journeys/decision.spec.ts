@@ -20,7 +20,7 @@ test('a decision is signed by hand, confirmed once more, and survives a failed u
   await expectNotice(page, '提交成功', () => confirm.click(calmly))
   await expect(dialog).toBeHidden()
 
-  // The written part alone, three times as fine as it was drawn.
+  // The signature is cropped to its strokes and rendered at 3x.
   const signature = page.getByRole('img', { name: '确认签名' })
   await expect
     .poll(() => signature.evaluate((image: HTMLImageElement) => image.naturalWidth))

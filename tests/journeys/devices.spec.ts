@@ -10,7 +10,7 @@ test('a label is previewed, printed and counted', async ({ page, desk }) => {
   const preview = page.getByRole('region', { name: '标签预览' })
   await expect(preview).toContainText('废物重量：1250.5KG')
 
-  // The system's own question waits until the reason for it has been read.
+  // The system prompt is held back until the explanation has been checked.
   await page.route('**/desk/phone/permission', async (route) => {
     await expect(page.getByText('对地理位置权限申请说明')).toBeVisible()
     await route.continue()
@@ -120,7 +120,7 @@ test('the scanner takes a fed or a typed code, and back closes it', async ({ pag
   await expect(scanner).toBeHidden()
 })
 
-/** A film of one still picture: the code in the middle of a white sheet. */
+/** Writes a video of one still frame: the code centred on a white background. */
 function filmOf(text: string, file: string): void {
   const { modules } = QRCode.create(text, {})
   const [width, height, dot] = [640, 480, 8]

@@ -97,7 +97,7 @@ test('a new collector goes from his contract to his first weigh ticket', async (
   await button(page, '提交并创建账户').click()
   await expect(member).toContainText(new RegExp(`${phone}.*${plate}`))
 
-  // The driver checks his vehicle and collects at a store, which confirms.
+  // The driver checks the vehicle and collects at a store, which confirms.
   await desk.post('message/read', { userName: phone })
   await logInByPassword(page, phone, firstPassword)
   await button(page, '工作').click()

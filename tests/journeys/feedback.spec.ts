@@ -45,7 +45,7 @@ test('a problem is reported, corrected and answered', async ({ page, logIn, desk
   await expectNotice(page, '请填写处理结果！', () => confirm.click())
   await dialog.getByLabel('处理结果').fill('已修复')
   await dialog.getByRole('button', { name: '取消' }).click(calmly)
-  // What was typed belongs to this problem alone.
+  // The typed text must not appear under another problem.
   await page.getByRole('button', { name: '立即处理' }).nth(1).click()
   await expect(dialog.getByLabel('处理结果')).toHaveValue('')
   await dialog.getByRole('button', { name: '取消' }).click(calmly)

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
 
-// Pieces that many pages place, on the gallery's examples of them.
+// Tests shared components through their gallery examples.
 
 async function example(page: Page, name: string) {
   await page.goto('/desk/gallery')

@@ -120,7 +120,7 @@ test('a transport driver without the oil right is offered another account', asyn
   await expect(page.getByText('当前登录账号没有权限访问【废油管理】模块！')).toBeVisible()
   await page.getByRole('button', { name: '否' }).click()
 
-  // Past the head the tabs stay, and another one begins right under them.
+  // Once past the header the tabs stick, and another tab starts right under them.
   const body = page.locator('.page-shell:not(.is-beneath) .frame-body')
   const top = () => body.evaluate((element) => element.scrollTop)
   await body.evaluate((element) => element.scrollTo(0, 9999))

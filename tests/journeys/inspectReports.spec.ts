@@ -25,7 +25,7 @@ test('photos of a lab report go to the batch that was found', async ({ page, log
   await code.fill('CF2026')
   await popup.getByRole('button', { name: /^CF/ }).first().click()
   await expect(waste).toBeDisabled()
-  // Another code is another batch.
+  // Changing the code drops the batch.
   const found = await code.inputValue()
   await code.fill(`${found}0`)
   await expect(waste).toBeEnabled()

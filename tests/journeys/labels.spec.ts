@@ -50,7 +50,7 @@ test('the keeper makes a label, prints it, goes on to the next and finds both', 
   await expect(second!).toContainText(`${code.slice(0, -3)}002`)
   await expect(first!).toContainText(code)
 
-  // What was printed once is printed again only after a confirmation.
+  // Reprinting a label requires a confirmation.
   await first!.getByRole('button', { name: '打印预览' }).click()
   const question = page.getByRole('alertdialog', { name: '系统提示' })
   await question.getByRole('button', { name: '取消' }).click()
@@ -104,7 +104,7 @@ test('a producer finds a batch and prints its label again', async ({ page, logIn
   await logIn('13800000021')
   await desk.post('faults', { path: 'labelReprint', kind: '500', times: 1 })
   await openAddress(page, '/pages/system/common/work/labelPrinting/index')
-  // A list that did not come is not an empty one.
+  // A failed list must not look like an empty one.
   await expect(page.getByText('查询结果（--）：')).toBeVisible()
   await page.getByRole('button', { name: '重试' }).click()
   const preview = page.getByRole('button', { name: '打印预览' })

@@ -32,7 +32,7 @@ test('first start: log in by password, remembered at the next log-in', async ({ 
 })
 
 test('log in by SMS code, and a code is good once', async ({ page, desk }) => {
-  // A tab that somebody has kept as a bookmark.
+  // Open a bookmarked tab.
   await page.goto('/#/pages/work/index')
   await page.getByRole('tab', { name: '手机号登录' }).click()
   await page.getByLabel('手机号', { exact: true }).fill(phone)

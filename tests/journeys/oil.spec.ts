@@ -17,7 +17,7 @@ test('oil by the drum, from a scanned store card to the national system', async 
   await page.getByRole('button', { name: '确认并报送国家平台' }).click()
   await expect(page.getByRole('heading', { name: '新增联单上报' })).toBeVisible()
 
-  // The form beneath is ready for the next order, and that one is whole.
+  // The form beneath is reset, and the next order is complete.
   await page.getByRole('button', { name: '返回' }).click()
   await expect(page.getByLabel('数量')).toHaveValue('')
   await page.getByRole('button', { name: /门店名称/ }).click()

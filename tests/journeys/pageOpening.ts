@@ -5,7 +5,7 @@ import { accounts } from '../../server/standin/records/accounts'
 import { menuTree } from '../../server/standin/records/menus'
 import { pageQueries, type PageOpening } from './pageQueries'
 
-/** Who opens a page that is in nobody's menu: the first folder that fits. */
+/** The account for a page that is in no menu: the first matching folder wins. */
 const holders: [folder: string, phone: string][] = [
   ['/pages/system/socialSources/driver/oil', '13800000002'],
   ['/pages/system/socialSources/driver', '13800000001'],

@@ -15,7 +15,7 @@ test('pages beneath stay as they were, by the arrow and by the browser', async (
   await expect(page.getByRole('heading', { name: '消息提醒' })).toBeVisible()
   await expect(mileage).toBeHidden()
 
-  // The second tap of a glove takes no second page away.
+  // A double tap closes only one page.
   await page.getByRole('button', { name: '返回' }).dblclick()
   await expect(mileage).toHaveValue('12900')
   await expect(page).toHaveURL(new RegExp(`#${inspect}$`))

@@ -78,7 +78,7 @@ test('a web page opens inside the app, and back goes through it first', async ({
 })
 
 test.describe('server texts', () => {
-  // The browser reports what it refuses while the text is taken apart.
+  // The browser logs the scripts that it blocks while the HTML is parsed.
   test.use({ expectedErrors: ['Executing inline event handler'] })
 
   test('keep their form and lose their scripts', async ({ page }) => {

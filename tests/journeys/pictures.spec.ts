@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expect, expectNotice, test } from './fixtures'
 
-/** What a camera gives: a wide picture that says "turn me upright", several megabytes of it. */
+/** Creates a camera-like photo: landscape with a rotation tag, several megabytes in size. */
 async function takePhoto(page: Page): Promise<Buffer> {
   const data = await page.evaluate(async () => {
     const canvas = document.createElement('canvas')

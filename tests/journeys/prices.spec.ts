@@ -41,7 +41,7 @@ async function decide(page: Page, name: '通过' | '驳回') {
   await expect(page.getByRole('heading', { name: /审批详情/ })).toBeHidden()
 }
 
-/** The newest bundle stands first in a list. */
+/** The newest bundle is first in the list. */
 async function decideNewest(page: Page, list: string, name: '通过' | '驳回' = '通过') {
   await openAddress(page, `${review}/${list}`)
   await expect(cards(page)).toHaveCount(2)

@@ -3,7 +3,7 @@ import { expect, openAddress, test, type Desk } from './fixtures'
 
 const store = '/pages/system/socialSources/warehouseManagement'
 
-/** Puts a load on the scale and takes its weight over; the scale speaks every now and then. */
+/** Puts a load on the scale and takes its reading; the scale reports periodically. */
 async function weigh(page: Page, desk: Desk, at: number, weight: number) {
   await desk.post('devices', { scale: { weight } })
   const dialog = page.getByRole('alertdialog')
@@ -62,7 +62,7 @@ test('a delivery is weighed gross and tare by the scale, submitted and labelled'
   await expect(page.getByText('1250.25KG').first()).toBeVisible()
   await expect(page.getByText('4%')).toBeVisible()
 
-  // The next label finds its printer by itself.
+  // The next label reconnects to the printer automatically.
   await page.getByRole('button', { name: '修改' }).click()
   await page.getByRole('button', { name: '提交' }).click()
   await expect(popup.getByRole('button', { name: '重新连接' })).toBeVisible()

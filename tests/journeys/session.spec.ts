@@ -15,7 +15,7 @@ test('an expired log-in ends with one dialog, and the next user sees only his ow
   await openAddress(page, '/pages/index')
   const dialog = page.getByRole('alertdialog')
   await expect(dialog).toContainText('您的登录状态已过期，请重新登录！')
-  // The log-out that follows is refused too, and nobody has to hear of it.
+  // The log-out that follows also fails, without a notice.
   await desk.post('faults', { path: '/auth/logout', kind: 'http500' })
   await dialog.getByRole('button', { name: '确定' }).click()
   await expect(page).toHaveURL(/#\/pages\/login$/)
@@ -57,7 +57,7 @@ test('a refused save keeps the form; a good one leads back to a fresh list', asy
   await desk.post('message', { userName: phone, type: 'lsg', title: '刚到的消息' })
   await save.dblclick()
   await expect(page.getByText('提交成功！')).toBeVisible()
-  // No further: the browser's own way back is not on this clock.
+  // Advance no further: the browser's back navigation does not use the fake clock.
   await page.clock.runFor(600)
   await expect(page).toHaveURL(/messageReminder$/)
   await expect(page.getByText('刚到的消息')).toBeVisible()

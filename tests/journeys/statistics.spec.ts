@@ -10,7 +10,7 @@ test('the business of a month: from all points to one, and to the entries behind
   await logIn('13800000005')
   await openAddress(page, `${common}/statisticalCompany`)
   const moved = page.getByRole('button', { name: /入库\(吨\)/ })
-  // The figures of a day do not replace those of the month that was asked for after it.
+  // A late response for a day must not replace the month that was requested after it.
   await desk.post('faults', { path: 'getStorageStock', kind: 'slow', ms: 500, times: 1 })
   const late = page.waitForResponse(/getStorageStock/)
   await page.getByRole('radio', { name: '近7天' }).click()

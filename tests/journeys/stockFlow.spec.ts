@@ -4,7 +4,7 @@ import { calmly, expect, expectNotice, openAddress, signByHand, test } from './f
 const driver = '/pages/system/socialSources/driver'
 const reviews = '/pages/system/socialSources/common/reviewProcess'
 
-/** Signs in the open dialog, looks at the signature once more, and sends it. */
+/** Signs in the open dialog, reviews the signature and submits it. */
 async function sign(page: Page, save: string, confirm: string) {
   await signByHand(page)
   await page.getByRole('dialog').getByRole('button', { name: save }).click(calmly)
@@ -56,7 +56,7 @@ test('a delivery goes from the scales to its settlement', async ({ page, desk, l
   const first = page.getByRole('listitem').first()
   await expect(first).toContainText(order!.tripartiteName)
   const id = /BD\d+/.exec((await first.textContent())!)![0]
-  // Held, a value is copied and the ticket stays closed.
+  // A long press copies a value without opening the ticket.
   await expectNotice(page, '内容已复制至剪贴板', () => first.getByText(id).click({ delay: 700 }))
   await first.getByRole('button').click()
   await page.getByRole('button', { name: '修改' }).click()
@@ -73,7 +73,7 @@ test('a delivery goes from the scales to its settlement', async ({ page, desk, l
   await expect(page.getByRole('heading', { name: '过磅单审批' })).toBeVisible()
   await expect(page.getByText(id)).toBeHidden()
 
-  // The driver is told, signs the ticket and then its settlement.
+  // The driver is notified, signs the ticket and then its settlement.
   await logIn('13800000001')
   await page.getByRole('button', { name: new RegExp(`磅单 ${id}`) }).click()
   await page.getByRole('button', { name: '确认', exact: true }).click()

@@ -92,7 +92,7 @@ test('a driver registers a store, finds and changes it, and has it deleted', asy
   )
   await rejection.getByLabel('驳回原因').fill('还在营业')
   await rejection.getByRole('button', { name: '取消' }).click()
-  // What was meant for a rejection does not go with the consent.
+  // The text typed for a rejection is not sent with the approval.
   const agree = page.getByRole('button', { name: '通过' })
   const [sent] = await Promise.all([page.waitForRequest(/flowApprover\/approve/), agree.dblclick()])
   expect(sent.postDataJSON()).toMatchObject({ approverStatus: 'YTG', approverFollow: '' })
@@ -114,7 +114,7 @@ test('an oil store is registered with its drums, each bound once', async ({ page
   await logIn('13800000002')
   await openAddress(page, `${driver}/storeRegise`)
   await page.getByLabel('单位名称').fill('顺达汽修')
-  // A licence that cannot be read leaves what was typed.
+  // An unreadable licence keeps the typed values.
   await page.route('**/getBusinessLicenseInfo', (route) =>
     route.fulfill({ json: { code: 200, data: { companyName: null, creditCode: null } } }),
   )

@@ -254,7 +254,7 @@ test('a collector departs, registers a pickup, corrects it and hauls it to a uni
   await page.getByRole('tab', { name: '登记记录' }).click(calmly)
   await expect(card(page, '顺达汽修')).toContainText('待入库')
 
-  // The loop of pages has not piled up.
+  // Going round the pages has not grown the page stack.
   await button(top(page), '返回').click()
   await expect(button(page, '立即发车')).toBeVisible()
   await expect(page.locator('.page-shell')).toHaveCount(2)

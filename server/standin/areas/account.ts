@@ -5,7 +5,7 @@ import { refuse } from '../core/engine'
 import { menuTree } from '../records/menus'
 import { checkSms, closeSession, logIn, openSession, sendSms } from '../core/session'
 
-/** Log-in, who is logged in, his menus, and the dictionaries. */
+/** Log-in, the current user, menus and dictionaries. */
 export default function account(api: Api): void {
   const open = { isOpen: true }
 

@@ -3,7 +3,7 @@ import { accounts, companies, roleNames, type Account } from '../records/account
 import type { Api } from '../core/api'
 import { filter, Reply } from '../core/engine'
 
-/** Who works where, by role key; all others sit in the office. */
+/** Departments by role key; all other roles belong to the office. */
 const departments: Record<string, readonly string[]> = {
   收集运输部: ['dc', 'fy', 'zhwf', 'ys_sj', 'oil_wh'],
   仓储部: ['ckgly', 'dfckgly', 'dfckczy'],

@@ -173,7 +173,7 @@ const lineColumns = {
   operator: '操作员',
 }
 
-/** The battery recycler's warehouse: lines come in by truck and are shipped until none is left. */
+/** The battery recycler's warehouse: inbound lines and their shipments. */
 export default function batteryArea(open: Api): void {
   const api = restricted(open, ({ user }) => user.company.companyType === 'HS')
 

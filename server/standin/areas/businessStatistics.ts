@@ -40,7 +40,7 @@ const pointOf = ({ storageId }: Booking) =>
 
 const tenThousands = (yuan: number) => round(yuan / 10000, 2)
 const money = (rows: readonly Booking[]) => rows.reduce((sum, row) => sum + row.money, 0)
-/** A booking without an application is taken to sell at 10 % above its cost. */
+/** A booking without an application is assumed to sell at 10 % above its cost. */
 const sold = (rows: readonly Booking[]) =>
   rows.reduce((sum, row) => sum + (row.revenue ?? row.money * 1.1), 0)
 

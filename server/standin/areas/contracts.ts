@@ -171,7 +171,7 @@ function serveContracts(api: Api): void {
     const rows = salespeople().map(({ id, nickName }) => ({ id, salesmanName: nickName }))
     return page(filter(rows, query, { salesmanName: 'has' }), query)
   })
-  // Every stored file reads as the same contract. The customer's seal is never legible.
+  // Recognition returns the same contract for every file, and never the customer's seal.
   api.post(`${root}/getFileContentApp`, ({ body }) => {
     storedPath(body['url'])
     return {

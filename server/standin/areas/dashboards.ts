@@ -13,7 +13,7 @@ import { isManagedBy, transitOrders } from '../records/transfers'
 import { bookings, stockOf, varietiesOf } from '../records/stock'
 import { messages } from '../records/messages'
 
-/** The alarms that the plant homes call by names of their own. */
+/** Alarms that have their own names on the plant home pages. */
 const plantAlarms = {
   excessiveStorage: 'CLZC',
   extendedStorage: 'CQZC',
@@ -27,7 +27,7 @@ const perPeriod = (rows: readonly { day: string; weight: number }[]) => ({
   year: total(within(rows, 'year')),
 })
 
-/** What the homes of the roles count and sum up, from the records that the pages change. */
+/** Home page statistics for each role, computed from the live records. */
 export default function dashboardArea(api: Api): void {
   api.get('/biz/app/homePage/getAbnormalAlarm', ({ user }) => {
     const lists = Object.entries(plantAlarms).flatMap(([name, code]) => {
@@ -61,7 +61,7 @@ export default function dashboardArea(api: Api): void {
       })),
   )
 
-  // What a company's storage has taken in and given away.
+  // A company's inbound or outbound storage movements.
   const own = ({ company }: Account, kind: 'in' | 'out', wasteSource?: unknown) =>
     filter(flowOf(company.companyId, kind), { wasteSource }, { wasteSource: 'is' })
 

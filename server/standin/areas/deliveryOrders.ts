@@ -55,7 +55,7 @@ function delivery(user: Account, form: Partial<ProdOrder>, hoursAgo = 0) {
   const waste = jointWastes.get(form.wasteId)
   const warehouse = jointWarehouses.find(({ wareId }) => wareId === form.wareId)
   if (!warehouse) refuse('仓库不存在')
-  // Each line keeps the price in force now, whatever the phone sent or is published later.
+  // Each line keeps the current price, regardless of what the phone sent or later publications.
   const lines = (form.detailList ?? []).map((line) => {
     const { wareId, wasteId, price } = recyclePrices.get(line.productKey)
     if (wareId !== warehouse.wareId || wasteId !== waste.wasteId) refuse('该仓库没有此产品')
@@ -99,7 +99,7 @@ export const deliveries = table<Delivery>(() =>
   }),
 )
 
-/** A warehouse sees the orders sent to it, a recycler the orders that he created. */
+/** A warehouse sees the orders sent to it; a recycler sees their own. */
 function deliveriesOf(user: Account) {
   checkMarketplace(user)
   return deliveries.rows.filter((row) =>

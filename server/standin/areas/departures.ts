@@ -9,7 +9,7 @@ import { bindWarehouse } from '../records/orders'
 import { collectionStaff } from '../records/staff'
 
 export default function departureArea(api: Api, desk: Desk): void {
-  // A driver who can set out at once: warehouse chosen, vehicle checked.
+  // Prepares a driver to start: warehouse selected, vehicle checked.
   desk.post('driver/ready', ({ userName, isChecked = true }) => {
     const user = accountOf(String(userName)) ?? refuse('没有这个账号')
     bindWarehouse(user.id, '601')

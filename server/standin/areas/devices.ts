@@ -37,7 +37,7 @@ onReset(() => {
   change(atStart())
 })
 
-/** What the printer answers to a job, reply by reply. */
+/** Returns the printer's replies to a job, in order. */
 function print({ job, texts }: Values): string[] {
   const reply = (printMsg: string) => JSON.stringify({ taskid: '1', printMsg })
   if (devices.printer.fault === 'paper') return [reply('2')]
@@ -56,7 +56,7 @@ function print({ job, texts }: Values): string[] {
 }
 
 export default function deviceArea(_: Api, desk: Desk): void {
-  // With the version it knows, the phone waits here for the next change.
+  // Long poll: the phone sends its known version and waits for the next change.
   desk.get('phone/devices', async ({ since }) => {
     if (Number(since) === version) {
       await new Promise<void>((resolve) => {

@@ -115,7 +115,7 @@ export default function engineOilDetailsArea(open: Api): void {
       contactPhone: unit.companyPhone,
       agent: Number(unit.agent),
       areaPath: unit.routeid,
-      // This endpoint crosses the coordinates.
+      // This endpoint swaps the coordinates.
       companyLat: unit.companyLng,
       companyLng: unit.companyLat,
       provinceId: Number(unit.provinceid),

@@ -4,7 +4,7 @@ import { isCollectorStaff } from '../records/accounts'
 import { orders } from '../records/orders'
 import { spreadsheet } from '../core/spreadsheet'
 
-/** Reports that leave as files. */
+/** Report exports. */
 export default function exportArea(api: Api): void {
   restricted(api, isCollectorStaff).get('/biz/storageStock/exportBusinessReport', () => {
     const lines = orders.rows.flatMap(({ generationCode, createTime, lines }) =>

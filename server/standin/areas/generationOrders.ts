@@ -68,7 +68,7 @@ const keyOf = ({ id, code, wasteId, wasteRelationId, weight }: Batch): BatchKey 
   weight,
 })
 
-/** What a registration says, as far as it may; the waste is one of the company's own. */
+/** Returns the accepted fields of a registration; the waste must be one of the company's own. */
 function registered(user: Account, given: Partial<GenerationForm>) {
   const waste =
     ownWastes.find(
@@ -168,7 +168,10 @@ function receiveManually(user: Account, given: ManualReceipt) {
   return labelDataOf(row.stored!)
 }
 
-/** A producer's batches: registered, corrected, confirmed into the store, self use or other hands. */
+/**
+ * A producer's batches: registration, correction, and confirmation for storage, self use or
+ * outsourcing.
+ */
 export default function generationOrderArea(api: Api, desk: Desk): void {
   const orders = '/biz/waste/generationOrder'
   const own = (user: Account) =>
@@ -230,7 +233,7 @@ export default function generationOrderArea(api: Api, desk: Desk): void {
     return keyOf(Object.assign(batch, change))
   })
 
-  // What went into the store is listed as it stands there: by package.
+  // Stored waste is listed by package.
   const confirmationList = ({ query, user }: Call) => {
     if (query['disposition'] === 'WFRC' && query['status'] === 'YQR') {
       const stored = packagesOf(user.company.companyId).filter((row) => row.wasteSource === 'ZCWF')
@@ -242,7 +245,7 @@ export default function generationOrderArea(api: Api, desk: Desk): void {
   api.get(`${orders}/list`, confirmationList)
   api.get(`${orders}/hsGetPageList`, confirmationList)
 
-  // The collecting company has labelled what its drivers brought in.
+  // The collecting company's labels are those of its drivers' collections.
   api.get(`${orders}/labelReprint`, ({ query, user }) => {
     const { companyId } = user.company
     // The cards show the catalogue's name and the label the company's own: search both.
@@ -316,7 +319,7 @@ export default function generationOrderArea(api: Api, desk: Desk): void {
 
   onReset(() => bridgeWeights.set(yardPlate, 0.85))
 
-  // A producer writes down a batch at his own desk.
+  // Simulates a producer registering a batch on the desktop.
   desk.post('waste', ({ userName, weight }) => {
     const user = accountOf(String(userName)) ?? refuse('没有这个账号')
     const waste =

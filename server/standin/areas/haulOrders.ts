@@ -151,7 +151,7 @@ export default function haulOrderArea(open: Api, desk: Desk): void {
     return order.payStatus || null
   })
 
-  // What waits at a collection unit; `orders/receive` stores it.
+  // Hauls waiting at a collection unit; `orders/receive` stores them.
   desk.get('hauls/arrived', () =>
     [
       ...haulOrders.rows.map((one) => ({ ...one, code: one.payNo, producer: one.tripartiteName })),

@@ -30,7 +30,7 @@ type Stored<T> = T & Row & { companyId: string }
 const nameOf = (companyId: string) =>
   Object.values(companies).find((one) => one.companyId === companyId)?.companyName ?? ''
 
-/** A producer tests what he makes, the collecting company what it brought in, a plant both. */
+/** A producer tests its own batches, the collecting company its collections, and a plant both. */
 function batchesOf({ companyId, companyType }: Company): ProducedBatch[] {
   if (companyType === 'GF') {
     return orders.rows.flatMap((order) =>
@@ -220,7 +220,7 @@ const testableOf = (company: Company): ProducedBatch[] => [
   })),
 ]
 
-/** Lab reports of batches, and what is measured at the outlets of a company. */
+/** Lab reports of batches, and measurements at a company's discharge outlets. */
 export default function inspectReportArea(api: Api): void {
   const lab = '/biz/app/inspectReport'
 

@@ -76,7 +76,7 @@ export default function labelArea(server: Api, desk: Desk): void {
     own(call).find((one) => one.id === call.params['id']),
   )
 
-  // One label for a figure code; a print is written into its log.
+  // Keeps one label per figure code; each print is added to its log.
   api.post('/biz/figureCodeLabel/add', (call) => {
     const { body, user } = call
     const given = pick<Label, (typeof settable)[number]>(body, settable)

@@ -8,7 +8,7 @@ import { stores } from '../records/stores'
 type Point = [longitude: number, latitude: number]
 type Query = Record<string, string | undefined>
 
-/** Every place of the sample world that has a name. */
+/** All named places in the sample data. */
 const places = () => [
   ...stores.rows.map((row) => ({
     name: row.companyName,
@@ -124,7 +124,7 @@ const endpoints: Record<string, (query: Query) => object> = {
   },
 }
 
-/** The map provider's web service, for the sample world. */
+/** The map provider's web service, backed by the sample data. */
 export default function mapArea(_api: Api, _desk: Desk, { map }: StandinServers): void {
   for (const [path, respond] of Object.entries(endpoints)) {
     map.get<{ Querystring: Query }>(path, ({ query }) =>

@@ -28,7 +28,7 @@ export default function messageArea(api: Api, desk: Desk): void {
     for (const row of of(user)) row.readStatus = '1'
   })
 
-  // Nobody answers the announcement on the home before each journey.
+  // Lets journeys skip the announcement on the home page.
   desk.post('message/read', ({ userName }) => {
     const user = accounts.rows.find((row) => row.userName === userName)
     for (const row of messages.rows) {

@@ -51,7 +51,7 @@ const transportChain = chainOf(['scbhq', 'jyaqhbbjl', 'cwbkj', 'yw_gm', 'bgsfzr'
   name: '运输成本结算单',
 }))
 
-/** The first day of the month that lies `count` months back. */
+/** Returns the first day of the month `count` months ago. */
 function monthsAgo(count: number): string {
   const now = new Date()
   return new Date(Date.UTC(now.getFullYear(), now.getMonth() - count)).toISOString().slice(0, 10)

@@ -100,7 +100,7 @@ export default function plantReceivingArea(anyone: Api, desk: Desk): void {
     move(byId(call, call.body['id']), 'status', moves.putBack),
   )
 
-  // Several batches are answered with the label of the first; the others can be reprinted.
+  // For several batches the response holds the first one's label; the others can be reprinted.
   api.post(`${root}/enterRegister`, (call) => {
     const given = lines(call)
     registerReceipts(call.user, given)

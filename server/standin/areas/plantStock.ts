@@ -10,7 +10,7 @@ import { orderByCode, stockStatusOf } from '../records/transfers'
 
 const ownWasteStore = 'W3'
 
-/** The detail list is asked without a source, so the key of an area includes it. */
+/** The detail list is requested without a source, so the key of an area includes it. */
 const keyOf = (source: unknown, placeId: string) => `${String(source)}-${placeId}`
 
 function figures(capacity: number, stock: Package[]) {
@@ -38,7 +38,7 @@ const stockItem = (row: Package) => ({
   deliveryTime: row.out?.time ?? null,
 })
 
-/** How full a plant's facilities and areas are, and which packages lie there. */
+/** Usage of a plant's facilities and areas, and the packages stored there. */
 export default function plantStockArea(anyone: Api): void {
   const api = restricted(anyone, ({ role }) => plantStaff.includes(role))
 

@@ -51,7 +51,7 @@ function terminalLine(row: Values): TerminalQuotation {
     companyName: text(row['companyName']) || refuse('单位名称不能为空'),
     specificationName: text(row['specificationName']) || refuse('名称规格不能为空'),
   }
-  // The quotation form has no tax fields: they carry over from the quotation in force.
+  // The quotation form has no tax fields: they carry over from the current quotation.
   const current = terminalPricesInForce().find((one) => offerKey(one) === offerKey(names))
   return {
     id: newId(),

@@ -6,7 +6,7 @@ import { keepFile } from '../core/files'
 
 const isPhone = (text: unknown) => /^1\d{10}$/.test(String(text))
 
-/** What a user changes of himself: profile, avatar and the card on which he is paid. */
+/** A user's own profile, avatar and bank card. */
 export default function profileArea(api: Api): void {
   api.get('/system/user/profile', ({ user: { id, nickName, phonenumber, email, sex } }) => ({
     userId: id,

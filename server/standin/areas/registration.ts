@@ -137,7 +137,7 @@ const applicationOf = (body: Values) => ({
   status: 'DSH',
 })
 
-/** A company begins as a waste producer; a person waits for the office to give him a role. */
+/** A company starts as a waste producer; a person waits for the office to assign a role. */
 function openAccount({ phonenumber, nickName, registerType, ...one }: Application): void {
   if (registerType === 2) {
     const { id, carNum = '' } = one

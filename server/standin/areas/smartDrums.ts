@@ -77,7 +77,7 @@ function fitsLevel(list: readonly Drum[], bound: number) {
 
 const identifiers = ['oilIemi', 'iccid', 'oilSn'] as const
 
-/** Returns a board's identifiers, which no board but those of `owners` may have. */
+/** Returns a board's identifiers; only the boards of `owners` may already use them. */
 function identityOf(body: Partial<Board>, ...owners: Drum[]) {
   const entries = identifiers.map((field) => {
     const text = String(body[field] ?? '').trim() || refuse('IMEI、ICCID和SN不能为空')

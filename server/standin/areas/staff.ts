@@ -46,7 +46,7 @@ const readBack = (person: Staff) => ({
   contractList: contractsOf(person).map(contractEntry),
 })
 
-/** Returns the editable fields of a request laid over `stored`, or refuses an incomplete record. */
+/** Merges a request's editable fields into `stored`, or refuses an incomplete record. */
 function checkedFields(body: Values, stored: StaffFields & { id?: string }): StaffFields {
   const fields = { ...blankStaff }
   for (const key of Object.keys(fields) as (keyof StaffFields)[]) {
@@ -95,7 +95,7 @@ function managedStaff(id: unknown, user: Account): Staff {
   return collectionStaff().find((one) => one.id === String(id)) ?? refuse('数据不存在')
 }
 
-/** Returns a collector's contract to the office, or to the collector himself. */
+/** Returns a collector's contract if the caller is the office or that collector. */
 function readableContract(row: Contract | undefined, user: Account) {
   const signer = row?.driverInfo ?? refuse('合同不存在')
   if (staff.find(signer.id)?.userId !== user.id) checkOffice(user)

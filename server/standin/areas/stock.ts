@@ -13,7 +13,7 @@ interface Stock extends StockRecord {
 
 const corrections = table<StockCorrection & Row & { warehouseId: string }>(() => [])
 
-/** The stock of one facility by variety, as it is booked now. */
+/** Returns the current recorded stock of one facility, by variety. */
 function stockIn(storeId: string, ylRegisterType: string): Stock[] {
   const rows = bookings().filter(
     (one) => one.storageId === storeId && one.ylRegisterType === ylRegisterType,

@@ -32,7 +32,7 @@ export default function stockFlowArea(server: Api): void {
   const withPaper = (user: Account, kind: PaperKind) =>
     deliveries.rows.filter((one) => one[kind] && mayRead(user, one))
 
-  /** "DCL" is what waits for the acting role, "YQR" what the user has dealt with. */
+  /** "DCL" is pending for the acting role; "YQR" is handled by the user. */
   const office = (kind: PaperKind, { user, role, query }: Call) =>
     withPaper(user, kind).filter((one) => {
       const waits = isDue(one, kind, role)
@@ -139,7 +139,10 @@ export default function stockFlowArea(server: Api): void {
     decideAll('payment', body['poundIds'], user, decisionOf(body)),
   )
 
-  /** The office may correct price, deduction and remark with its approval; the sums are ours. */
+  /**
+   * The office may correct price, deduction and remark when approving; the server recomputes the
+   * sums.
+   */
   const correct = (payment: Settlement, given: Partial<SettlementVariety>[]) => {
     payment.childList = payment.childList?.map((row) => {
       const change = given.find((one) => one.paymentId === row.paymentId)

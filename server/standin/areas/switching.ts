@@ -9,7 +9,7 @@ function act(user: Account, role: unknown): void {
   user.roles = [String(role), ...user.roles.filter((key) => key !== role)]
 }
 
-/** Another role, company, warehouse or vehicle: the user record and the menus follow at once. */
+/** Switching role, company, warehouse or vehicle; the user record and menus update immediately. */
 export default function switchingArea(api: Api): void {
   api.post('/system/user/changeRole', ({ body, user }) => act(user, body['roleKey']))
   api.put('/system/role/cutRole', ({ body, user }) => act(user, body['roleKey']))

@@ -6,7 +6,7 @@ import { packages, type Package } from '../records/producers'
 import { receiptOfSource, receipts } from '../records/receipts'
 import { orderByCode, trackingOf, transitOrders, trackingByNumber } from '../records/transfers'
 
-/** How far a collected line has come, in the words of the steps. */
+/** A collected line's status, as a step title. */
 const stages: Record<string, string> = {
   DRK: '产废入库确认',
   DCGQR: '产废入库确认',

@@ -28,7 +28,7 @@ const byNumbers = ({ body }: Call) =>
     (line) => trackingByNumber((line as Values)['trackingNumber']) ?? refuse('数据不存在'),
   )
 
-/** A driver sees his own orders, without those that a request holds; the office sees all. */
+/** Drivers see their own orders, except those held by a request; the office sees all. */
 function ordersOf({ user }: Call) {
   requireRole(user, 'ys_admin', 'ys_dd', 'ys_sj')
   return trackingOrders.rows.filter((row) =>

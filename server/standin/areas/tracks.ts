@@ -149,7 +149,7 @@ export default function trackArea(api: Api, desk: Desk): void {
     detailsOf(orders.get(query['id'])),
   )
 
-  // Lets a running vehicle get on without waiting for the clock.
+  // Advances a running vehicle without waiting for the clock.
   desk.post('tracks/advance', ({ carNum, minutes }) => {
     for (const track of tracks.rows.filter((one) => one.carNum === carNum && !one.endTime)) {
       track.startTime = textOfTime(timeOf(track.startTime) - Number(minutes) * 60_000)

@@ -63,7 +63,7 @@ export default function transitOrderArea(api: Api, desk: Desk): void {
   const orderOfPackage = (figureCode: unknown) =>
     orderByCode(packages.rows.find((row) => row.figureCode === figureCode)?.transitCode)
 
-  // Plays the other parties of one order up to a stage; without a key, of the newest order.
+  // Advances an order to a stage by acting as the other parties; defaults to the newest order.
   desk.post('transfers', ({ transitCode, figureCode, stage, car }) => {
     const found = transitCode ? orderByCode(transitCode) : orderOfPackage(figureCode)
     const order =

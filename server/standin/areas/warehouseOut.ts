@@ -35,7 +35,7 @@ function deliveryRow(row: Package) {
   }
 }
 
-/** Packages on their way out of a producer's or a plant's store. */
+/** Packages leaving a producer's or a plant's storage. */
 export default function warehouseOutArea(api: Api, desk: Desk): void {
   const root = '/biz/waste/deliveryOrder'
   const own = ({ user }: Call) => packagesOf(user.company.companyId)

@@ -11,7 +11,7 @@ const names: Record<string, string> = {
   filing: 'ICP备案信息',
 }
 
-/** A page for each web application that the app opens; its second page is one link away. */
+/** A placeholder page for each web application that the app opens, with a link to a second page. */
 export default function webApps(_api: Api, _desk: Desk, { host }: StandinServers): void {
   host.get<{ Params: { name: string } }>('/web-apps/:name', show)
   host.get<{ Params: { name: string } }>('/web-apps/:name/*', show)

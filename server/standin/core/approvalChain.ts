@@ -4,7 +4,7 @@ import { Refusal, refuse, when, type Row, type Values } from './engine'
 
 export type Outcome = 'open' | 'passed' | 'rejected' | 'withdrawn'
 
-/** Where a request stands, for a kind to translate into its own status fields. */
+/** A request's progress, which each kind maps to its own status fields. */
 export interface Position {
   outcome: Outcome
   /** Index of the due step in the chain; the chain's length once the request is closed. */

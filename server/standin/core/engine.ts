@@ -1,6 +1,6 @@
 /**
- * The stand-in's engine. An entity is a table of records, a way to filter them, and the moves that
- * its states allow; an endpoint is a line that says which.
+ * The stand-in's engine: tables of records, query filters and state transitions, from which the
+ * endpoints are built.
  */
 
 export interface Row {
@@ -9,7 +9,7 @@ export interface Row {
 
 export type Values = Record<string, unknown>
 
-/** What a real server would answer to a wrong call: shown to the user as it stands. */
+/** A rejected request; its message is shown to the user unchanged. */
 export class Refusal extends Error {
   constructor(
     message: string,
@@ -25,7 +25,7 @@ export function refuse(message: string, code?: number): never {
 
 const resets: (() => void)[] = []
 
-/** Runs now, and again whenever the world starts over. */
+/** Runs `work` now and after every reset. */
 export function onReset(work: () => void): void {
   resets.push(work)
   work()
@@ -38,7 +38,7 @@ export function resetWorld(): void {
 let lastId = 0
 onReset(() => (lastId = 1000))
 
-/** Ids are texts of 19 digits, as the real server's. */
+/** Ids are 19-digit strings, like the real server's. */
 export const newId = () => `182071917${String(++lastId).padStart(10, '0')}`
 
 /** An id that replies send as a number, in `id` and in every `…Id` field that refers to it. */
@@ -74,7 +74,7 @@ export class Table<T extends Row> {
     return this.find(id) ?? refuse('数据不存在')
   }
 
-  /** The newest row stands first. */
+  /** Inserts the row at the front, so rows are newest first. */
   add(row: Omit<T, 'id'> & { id?: string }): T {
     const added = { ...row, id: row.id ?? this.nextId() } as T
     this.rows.unshift(added)
@@ -90,7 +90,7 @@ export class Table<T extends Row> {
 export const table = <T extends Row>(seed: () => T[], nextId?: () => string) =>
   new Table(seed, nextId)
 
-/** Only the fields that a page may set. */
+/** Copies only the fields that a client may set. */
 export function pick<T extends object, K extends keyof T & string>(
   body: unknown,
   fields: readonly K[],
@@ -102,8 +102,8 @@ export function pick<T extends object, K extends keyof T & string>(
 }
 
 /**
- * How a query value narrows a list: `has` the text, `is` the value, `in` the values joined by
- * commas, `from` and `to` for days.
+ * How a query value filters a list: `has` by substring, `is` by equality, `in` by a comma-joined
+ * list, `from` and `to` by day.
  */
 export type Match = 'has' | 'is' | 'in' | 'from' | 'to'
 
@@ -134,19 +134,19 @@ export function filter<T extends object>(
   )
 }
 
-/** A reply of its own shape, beside or in place of `data`. */
+/** A response with custom fields beside or instead of `data`. */
 export class Reply {
   constructor(readonly body: Values) {}
 }
 
-/** The asked page of a list, with whatever the reply carries beside it. */
+/** Returns the requested page of a list, plus any extra response fields. */
 export function page<T>(rows: readonly T[], query: Values, more: Values = {}): Reply {
   const size = Math.max(1, Number(query['pageSize']) || 10)
   const start = (Math.max(1, Number(query['pageNum']) || 1) - 1) * size
   return new Reply({ rows: rows.slice(start, start + size), total: rows.length, ...more })
 }
 
-/** A file of the server: a sheet, a picture, a document. */
+/** A file response, such as a spreadsheet, picture or document. */
 export class FileReply {
   constructor(
     readonly data: Buffer,
@@ -154,14 +154,14 @@ export class FileReply {
   ) {}
 }
 
-/** Sends the client on to another address, such as a file in the file store. */
+/** Redirects the client, for example to a file in the file store. */
 export class Redirect {
   constructor(readonly address: string) {}
 }
 
 export type Moves = Record<string, { from: readonly string[]; to: string }>
 
-/** Moves a record to its next state, or refuses when it does not stand where the move begins. */
+/** Applies a state transition, or refuses if the record is not in its source state. */
 export function move<T extends object>(row: T, field: keyof T, step: Moves[string]): void {
   if (!step.from.includes(String(row[field] ?? ''))) refuse('当前状态不允许该操作！')
   row[field] = step.to as T[keyof T]
@@ -169,7 +169,7 @@ export function move<T extends object>(row: T, field: keyof T, step: Moves[strin
 
 const two = (value: number) => String(value).padStart(2, '0')
 
-/** "2026-12-26 08:30:00", so many days and hours from now. */
+/** Returns the time `days` and `hours` from now, as "2026-12-26 08:30:00". */
 export function when(days = 0, hours = 0): string {
   const date = new Date(Date.now() + (days * 24 + hours) * 3600000)
   const day = `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`

@@ -12,7 +12,7 @@ interface Content {
   type: string
 }
 
-/** An entry of the upload index, as an upload replies it. */
+/** An entry of the upload index, as returned by an upload. */
 export interface StoredFile {
   /** Path in the file store. */
   url: string

@@ -12,7 +12,7 @@ export const exportedRows = <T extends Row>(rows: readonly T[], call: Call): T[]
 interface LedgerSource<T, Time, Column extends string> {
   /** All rows that the caller may see, in any order. */
   rows: (call: Call) => T[]
-  /** The field that the date range and the order go by. */
+  /** The field used for the date range and for sorting. */
   time: Time
   /** The workbook's column titles by field. */
   columns: Record<Column, string>

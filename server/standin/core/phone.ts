@@ -3,16 +3,16 @@ import type { FastifyInstance } from 'fastify'
 import type { Permission, PermissionState, Place } from '../../../src/runtime/phone'
 import { onReset, when } from './engine'
 
-/** What the desk plays for the phone: its permissions, its place, and what it was asked to do. */
+/** The simulated phone's state: permissions, location, and a log of its actions. */
 export interface PhoneState {
   permissions: Record<Permission, PermissionState>
   place: Place
   isLocationOn: boolean
-  /** Codes that the camera will read, one after the other. */
+  /** Codes that the camera will read, in order. */
   codes: string[]
-  /** Whether another app takes the addresses handed to it. */
+  /** Whether a map app is installed to handle URIs. */
   hasMapApps: boolean
-  /** Calls, map apps and saved files, the newest first. */
+  /** Calls, map apps and saved files, newest first. */
   log: { time: string; what: string; value: string }[]
 }
 
@@ -60,7 +60,8 @@ export function servePhone(app: FastifyInstance): void {
     state: phone.permissions[query.name],
   }))
 
-  // The phone's user agrees the first time he is asked, once he has read why.
+  // The simulated user grants a permission on the first request, after time to read the
+  // explanation.
   app.post<{ Body: { name: Permission; asked: string } }>(
     '/desk/phone/permission',
     async (request) => {
@@ -75,7 +76,7 @@ export function servePhone(app: FastifyInstance): void {
     },
   )
 
-  // In the phone's settings he turns on what the app was refused.
+  // Opening the settings grants the permissions that were denied.
   app.post('/desk/phone/settings', () => {
     for (const name of Object.keys(phone.permissions) as Permission[]) {
       phone.permissions[name] = 'granted'

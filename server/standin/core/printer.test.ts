@@ -4,7 +4,7 @@ import { cpclJob } from '@/utils/ble/cpcl'
 import { readJob } from './printer'
 
 test('a printer reads the job dot by dot', () => {
-  // Black at the corners of a label of 16 by 3, everything else white.
+  // A white 16 × 3 label with black corners.
   const [width, height] = [16, 3]
   const pixels = new Uint8ClampedArray(width * height * 4).fill(255)
   for (const dot of [0, 15, 32, 47]) pixels.fill(0, dot * 4, dot * 4 + 3)

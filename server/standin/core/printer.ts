@@ -1,6 +1,6 @@
 import { crc32, deflateSync } from 'node:zlib'
 
-/** What a label printer puts on paper for a job in its page language. */
+/** The page that a label printer produces for a job. */
 export interface PrintedPage {
   copies: number
   width: number
@@ -16,7 +16,7 @@ function chunk(type: string, data: Buffer): Buffer {
   return Buffer.concat([frame.subarray(0, 4), body, frame.subarray(4)])
 }
 
-/** A picture of one bit for each dot, a set one black. */
+/** Encodes a 1-bit bitmap as a PNG; set bits are black. */
 export function toPng(dots: Buffer, width: number, height: number): Buffer {
   const rowBytes = Math.ceil(width / 8)
   const header = Buffer.alloc(13)
@@ -37,7 +37,7 @@ export function toPng(dots: Buffer, width: number, height: number): Buffer {
   ])
 }
 
-/** Lays a block of dots on the page, `x` dots from its left edge; what stands out is cut off. */
+/** Draws a block of dots `x` dots from the page's left edge, clipping any overflow. */
 function lay(page: Buffer, rowBytes: number, block: Buffer, blockBytes: number, x: number): void {
   const shift = x % 8
   const start = (x - shift) / 8
@@ -51,7 +51,7 @@ function lay(page: Buffer, rowBytes: number, block: Buffer, blockBytes: number, 
   }
 }
 
-/** Reads one job; nothing when it is none that the printer would print. */
+/** Parses a job; returns undefined if the printer would not print it. */
 export function readJob(job: Buffer): PrintedPage | undefined {
   let at = 0
   const nextLine = () => {

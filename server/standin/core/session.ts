@@ -47,7 +47,7 @@ const isDev = process.argv.includes('--dev')
 
 export function accountOfToken(token: string): Account | undefined {
   const session = sessions.get(token)
-  // While the stand-in is worked on, a log-in outlives its restarts.
+  // In development, sessions survive a restart of the stand-in.
   if (!session && isDev) return accounts.find(token.split('.')[0])
   return session && !session.isExpired ? accounts.find(session.accountId) : undefined
 }
@@ -60,7 +60,7 @@ export function oilSessionOf(id: string): { user: Account; isExpired: boolean } 
 
 export const closeSession = (token: string) => sessions.delete(token)
 
-/** The desk lets every log-in of an account expire, or of all. */
+/** Expires all sessions of one account, or of every account. */
 export function expireSessions(userName?: string): void {
   const account = userName ? accountOf(userName) : undefined
   for (const session of sessions.values()) {
@@ -80,7 +80,7 @@ export function sendSms(phone: string): void {
   inbox.unshift({ phone, code, time: when(), isUsed: false })
 }
 
-/** A code is good once. */
+/** Each code can be used only once. */
 export function checkSms(phone: unknown, code: unknown): void {
   const sms = inbox.find((one) => one.phone === phone)
   if (!sms || sms.isUsed || sms.code !== String(code)) return refuse('验证码错误或已失效')

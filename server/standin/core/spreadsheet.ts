@@ -6,7 +6,7 @@ const escape = (value: unknown) =>
     .replace(/[\u0000-\u0008\u000b\u000c\u000e-\u001f]/g, '')
     .replace(/[<>&]/g, (sign) => ({ '<': '&lt;', '>': '&gt;', '&': '&amp;' })[sign]!)
 
-/** Files of a name and a text each, as a ZIP archive. */
+/** Builds a ZIP archive from file names and their text contents. */
 function zip(files: Record<string, string>): Buffer {
   const bodies: Buffer[] = []
   const entries: Buffer[] = []
@@ -69,7 +69,7 @@ export function spreadsheet<T extends object>(
   return new FileReply(data, 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet')
 }
 
-/** One page of a .pdf with a title and lines, in a font that every reader has for Chinese. */
+/** Builds a one-page PDF with a title and lines, in a standard Chinese font. */
 export function pdf(title: string, lines: readonly string[]): FileReply {
   const hex = (text: string) => Buffer.from(text, 'utf16le').swap16().toString('hex')
   const text = [

@@ -1,4 +1,4 @@
-/** What a real server's serialiser does to records on their way out and in. */
+/** Mimics a real server's serialisation of responses and requests. */
 import { isNumericId, unsetFields, type Values } from './engine'
 
 const isRecord = (value: unknown): value is Values =>

@@ -56,7 +56,7 @@ export interface Account extends Row {
   nickName: string
   /** "0" enabled, "1" disabled: a disabled account cannot log in. */
   status: string
-  /** Role keys; the first one acts. */
+  /** Role keys; the first is the active role. */
   roles: string[]
   company: Company
   /** Companies that the account may switch to, its own included, with its roles there. */

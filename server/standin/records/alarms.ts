@@ -1,7 +1,7 @@
 import type { Account } from './accounts'
 import { messages } from './messages'
 
-/** The alarms of the homes by code: what they are called there, and which messages they count. */
+/** Home page alarms by code, with their labels and the message types that they count. */
 export const alarms: Record<string, { labels: string[]; types?: string[] }> = {
   CLZC: { labels: ['超量贮存告警'] },
   CQZC: { labels: ['超期贮存告警'] },
@@ -17,7 +17,7 @@ export const alarms: Record<string, { labels: string[]; types?: string[] }> = {
   personalTax: { labels: ['个税累计预警'] },
 }
 
-/** The open messages of a user behind an alarm. */
+/** Returns a user's open messages for an alarm. */
 export function alarmsOf(user: Account, code: string) {
   const types = alarms[code]?.types ?? [code]
   return messages.rows.filter(

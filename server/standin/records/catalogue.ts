@@ -140,7 +140,7 @@ const listed: Record<string, Entry[]> = {
   ],
 }
 
-/** The national list of hazardous wastes, as far as this world needs it. */
+/** The subset of the national hazardous waste list that the sample data needs. */
 export const catalogue: readonly ListedWaste[] = Object.entries(listed).flatMap(
   ([typeName, entries]) =>
     entries.map(([code, name, aliasName, features, source]) => ({

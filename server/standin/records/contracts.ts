@@ -27,9 +27,9 @@ export interface Contract {
   validEndDate: string
   attachmentList: ContractAttachment[]
   approvalProcessRecords: object[]
-  /** The collector's data as they were when he signed. */
+  /** The collector's data at the time of signing. */
   driverInfo?: Staff
-  /** Of a collector's contract: "DC" batteries, "FY" oil. */
+  /** For a collector's contract: "DC" batteries, "FY" oil. */
   type?: string
   signature?: string
   /** Set when the collector's data were edited. The contract stays in the approval history. */

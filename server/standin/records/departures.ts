@@ -30,7 +30,7 @@ const past = (at: number): Departure => ({
   ...(at === 4 && { status: 'false', safetySystem: 'N', safetySystemRemark: '右后轮磨损严重' }),
 })
 
-/** The oil collector has checked his vehicle today, the battery collector not yet. */
+/** The oil collector has a vehicle check for today; the battery collector does not. */
 export const departures = table<Departure>(() => [
   { ...past(0), id: '5100', carNumber: '京A5D822', createTime: when(), createByName: '刘建军' },
   ...Array.from({ length: 14 }, (_, at) => past(at)),

@@ -48,7 +48,7 @@ const lists: Record<string, string> = {
   hs_unit_name_fy: '沧州绿能油品 燕山再生油品有限公司',
 }
 
-/** Entries that say more than a code and a text. */
+/** Entries with more fields than a code and a text. */
 const special: Record<string, DictEntry[]> = {
   out_initiate_state: [
     { dictLabel: '待审批', dictValue: 'WTS', remark: 'SPZ' },

@@ -4,7 +4,7 @@ import { refuse, round, table, when } from '../core/engine'
 import { stores } from './stores'
 import { textOfTime, timeOf } from './tracks'
 
-/** A drum with its sensor board; `storeId` is empty while it stands at no store. */
+/** A drum with its sensor board; `storeId` is empty while it is not bound to a store. */
 export interface Drum extends Omit<StoreOil, 'statusLabel'>, ShopOil {
   id: string
   storeId: string
@@ -88,7 +88,7 @@ const readings = table<DrumReading & { id: string; oilId: string }>(() =>
     ),
 )
 
-/** The newest first. */
+/** Newest first. */
 export const readingsOf = (drum: Drum) => readings.rows.filter(({ oilId }) => oilId === drum.id)
 
 export function report(drum: Drum, level: number, time = when()): void {

@@ -35,7 +35,7 @@ export interface StoredHaulOrder extends Omit<HaulOrder, 'generationOrderVoList'
   /** 0 unpaid, 1 paying, 2 paid, 3 failed. */
   payStatus: number
   payTime?: string
-  /** The number that the transfer went to, and how often its state was asked for. */
+  /** The payee's number, and how often the transfer's state was polled. */
   transfer?: { phoneId: string; queries: number }
   receiptStatus: string
   createTime: string
@@ -163,7 +163,7 @@ export const haulOrders = table(() => Array.from({ length: 12 }, (_, at) => seed
 export const haulOrdersOf = (user: Account) =>
   haulOrders.rows.filter((order) => order.driverId === user.id)
 
-/** One row per line. Asked for the unpaid orders, it also lists the paying and the failed ones. */
+/** One row per line. The unpaid filter also includes paying and failed orders. */
 export function haulRowsOf(user: Account, query: Values) {
   const payStatus = query['payStatus'] === '0' ? '0,1,3' : query['payStatus']
   const found = filter(

@@ -10,7 +10,6 @@ import { table, today, when, type Row } from '../core/engine'
 
 export interface Label extends FigureCodeLabel, Row {
   id: string
-  /** Who keeps it. */
   ownerId: string
 }
 
@@ -56,7 +55,7 @@ const seeds: Seed[] = [
   ['900-404-06', '废有机溶剂', '废溶剂', 'ZHWF', 'DX,YR', '液态', '丙酮、乙醇'],
 ]
 
-/** The national list as far as this company takes waste. */
+/** The national waste codes that this company accepts. */
 export const wasteCodes: (WasteCodeRow & { kind: string; category: string; id: string })[] =
   seeds.map(([code, name, aliasName, kind, features, pattern, components], at) => {
     const emergencyMeasure = dictionary('emergency_measure')[at % 3]!
@@ -81,7 +80,7 @@ export const wasteCodes: (WasteCodeRow & { kind: string; category: string; id: s
 
 export const categoryOf = (id: string) => categories.find((one) => one.itemTypeId === id)!
 
-/** A label for waste of this code, as the keeper would write it. */
+/** Builds a label for this waste code, as the keeper would fill it in. */
 export function newLabel(
   code: string,
   given: Pick<FigureCodeLabel, 'type' | 'genDate' | 'weight'> & Partial<FigureCodeLabel>,
@@ -107,7 +106,7 @@ export function newLabel(
   return { ...label, figureCode: composeFigureCode(label) }
 }
 
-/** The packages that lie in the warehouse at the start. */
+/** The warehouse's initial packages. */
 export function seedLabels(): Label[] {
   const keeper = accountOf('13800000004')!.nickName
   const make = (type: FigureCodeLabel['type'], count: number, codes: readonly string[]) =>
@@ -131,7 +130,7 @@ export function seedLabels(): Label[] {
 
 export const labels = table<Label>(seedLabels)
 
-/** The label of a prefix that came last; the next one counts on from it. */
+/** Returns the latest label of a prefix; the next serial follows it. */
 export const latestOf = (prefix: string) =>
   labels.rows
     .filter((one) => codePrefix(one) === prefix)

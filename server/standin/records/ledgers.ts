@@ -234,7 +234,7 @@ export const returnRows = (companyId: string) =>
       }
     })
 
-/** No page moves a package, so some of the seeded ones are said to have come from another slot. */
+/** No page moves a package, so some seeded ones get a made-up move from another slot. */
 const seedMoves = () =>
   receivers.flatMap(({ companyId, contact }) =>
     stored(companyId, 'WLWF')
@@ -265,8 +265,8 @@ export const moveRows = (companyId: string) =>
 const dayBefore = (day: string) => new Date(Date.parse(day) - 86400000).toISOString().slice(0, 10)
 
 /**
- * Returns a declaration row for each waste that moved or lay in store. `begin` and `end` are years,
- * months or days; the id holds them, because an export names nothing but ids.
+ * Returns a declaration row for each waste that moved or was in storage. `begin` and `end` are
+ * years, months or days; the id encodes them, because an export sends only ids.
  */
 export function declarationRows(companyId: string, begin: string, end: string) {
   const first = begin + '-01-01'.slice(begin.length - 4)

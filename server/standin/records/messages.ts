@@ -6,7 +6,7 @@ import { newId, table, today, when } from '../core/engine'
 
 interface Message extends WarnInfoFields {
   userId: string
-  /** Whose waste a plant is told of: "ZCWF" its own, "WLWF" from others. */
+  /** For a plant's messages: "ZCWF" its own waste, "WLWF" outside waste. */
   wasteSource?: string
 }
 
@@ -27,7 +27,7 @@ export const announcement: Seed = [
   '1001',
 ]
 
-/** Reminds a driver of the licence in his own staff record, when it expires within 30 days. */
+/** Reminds drivers when the licence in their staff record expires within 30 days. */
 function licence(user: Account): Seed[] {
   const own = staffOf(user)
   if (!own?.licenseValidityPeriod || own.licenseValidityPeriod > today(30)) return []
@@ -35,7 +35,7 @@ function licence(user: Account): Seed[] {
   return [['TZ', 'RYZJLQ', '驾驶证即将到期', details, own.id]]
 }
 
-/** The tickets that these name are in the stock flow; enough of them for a second page. */
+/** These refer to tickets in the stock flow; there are enough for a second page. */
 function collectorSeeds(user: Account): Seed[] {
   const own = Number(user.userName.slice(-2)) - 1
   const ticket = (daysAgo: number, serial: string) =>
@@ -140,10 +140,10 @@ export function message(
   }
 }
 
-/** Tells a user of something that has happened. */
+/** Sends a message to a user. */
 export const notify = (user: Account, ...seed: Seed) => void messages.add(message(user, seed))
 
-/** The record behind these messages has been dealt with. */
+/** Marks the messages about this record as handled. */
 export function settle(businessId: string): void {
   for (const row of messages.rows) if (row.businessId === businessId) row.dealStatus = 1
 }

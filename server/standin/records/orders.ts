@@ -26,7 +26,7 @@ export interface Order extends Omit<SocialSource, 'generationOrderVoList'> {
   latitude: number | string
   longitude: number | string
   warehouseId: string
-  /** The number that the national system gave; the later steps are reported under it. */
+  /** The number issued by the national system; later steps are reported under it. */
   countryPlanNo?: string
 }
 
@@ -213,7 +213,7 @@ export const bindingOf = (driverId: string) => bindings.find(driverId)?.warehous
 
 export const collectors = ['dc', 'fy', 'zhwf']
 
-/** A collector sees his own orders, an office all. */
+/** Collectors see their own orders; the office sees all. */
 export const ordersOf = (user: Account) =>
   collectors.includes(user.roles[0] ?? '')
     ? orders.rows.filter((row) => row.driverId === user.id)

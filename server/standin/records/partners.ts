@@ -87,7 +87,7 @@ export const receivers: Receiver[] = [
   },
 ]
 
-/** Stands for any carrier outside the platform; the dispatcher types its details. */
+/** Represents any carrier outside the platform; the dispatcher types its details. */
 export const outsideCarrierId = '399'
 
 // prettier-ignore

@@ -125,7 +125,7 @@ function seed(warehousing: Quotation[], terminal: TerminalQuotation[], options: 
   return priceChain.seed(bundle, applicant, { notifies: true, ...options })
 }
 
-/** A set of each sort that asks `rise` yuan more than the prices in force. */
+/** Seeds a set of each kind, priced `rise` yuan above the current prices. */
 function seedProposals(type: PriceKind, rise: number, options: SeedOptions): Bundle[] {
   const renewed = <T>(row: T) => ({ ...row, id: newId(), createTime: when(-options.daysAgo!) })
   const warehousing = () =>
@@ -155,7 +155,7 @@ function seedConfirmed(daysAgo: number, type: PriceKind): Bundle[] {
   return daysAgo > 1 ? [...sets, seed(warehousing, terminal, options)] : sets
 }
 
-// The open seeds are older than the prices in force, so the price lists start without a watermark.
+// The open seeds are older than the current prices, so the price lists start without a watermark.
 export const bundles = table<Bundle>(() =>
   [
     ...seedProposals('DC', 20, { daysAgo: 2 }),

@@ -365,8 +365,8 @@ export function chosenPackages(companyId: string, rows: unknown): Package[] {
 }
 
 /**
- * Returns the packages that lie in a company's store at the end of a day. Stock is their stored
- * weight: a package that leaves takes all of it along, whatever it weighs at the gate.
+ * Returns the packages in a company's storage at the end of a day. Stock uses the stored weight: a
+ * departing package removes all of it, regardless of its weight at the gate.
  */
 export const stockOf = (companyId: string, day = today()) =>
   packagesOf(companyId).filter(

@@ -40,7 +40,7 @@ const varieties: [type: PriceKind, variety: string, noTaxPrice: number, remark?:
   ['FY', '废齿轮油', 2650, '含水不超过3%'],
 ]
 
-/** The seeded price rounds, newest first: when each began and how far it lay below today's. */
+/** The seeded price rounds, newest first: when each began and how far it was below today's. */
 export const priceRounds = [1, 10, 20, 30, 40, 50, 60, 70, 80, 90, 1500].map((daysAgo, at) => ({
   daysAgo,
   below: [0, 50][at] ?? 200,

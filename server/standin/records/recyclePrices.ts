@@ -65,7 +65,7 @@ export const jointWarehouses = [
   { wareId: '7000103', wareName: '高新区再生仓' },
 ]
 
-/** All recycling staff works at the first of them. */
+/** All recycling staff work at the first warehouse. */
 export const ownJointWarehouse = jointWarehouses[0]!
 
 const isMember = ({ company }: Account) => company.companyId === companies.marketplace.companyId

@@ -10,13 +10,13 @@ import { kilogramPrice, varietyLists } from './quotations'
 export interface Receipt extends SelfReceiptOrder, Row {
   id: string
   warehouseId: string
-  /** Of the label that its first submission made. */
+  /** The code of the label created by its first submission. */
   figureCode?: string
 }
 
 type Facility = Row & { storageName: string; warehouseId: string; ylRegisterType: ReceiptKind }
 
-/** Where the warehouses keep what: batteries under a roof, oil in tanks. */
+/** The warehouses' facilities: sheds for batteries, tanks for oil. */
 export const facilities: Facility[] = (
   [
     ['701', '废电池库A区', '601', 'DC'],
@@ -101,7 +101,7 @@ export function made(at: number, kind: ReceiptKind, status: Receipt['status']): 
   }
 }
 
-/** The weigh ticket that a receipt brings about; the stock flow takes it from there. */
+/** Creates the receipt's weigh ticket, which then follows the stock flow. */
 export function openTicket(receipt: Receipt): void {
   const known = deliveries.find(receipt.poundId)
   const poundId = known?.id ?? newTicketNumber()
@@ -140,7 +140,7 @@ export function openTicket(receipt: Receipt): void {
 export const receipts = table<Receipt>(() => {
   const held = [0, 1, 2, 3].map((at) => made(at, at === 3 ? 'FY' : 'DC', 'ZC'))
   const taken = Array.from({ length: 13 }, (_, at) => made(at + 4, at % 3 ? 'DC' : 'FY', 'YQR'))
-  // One had been submitted and was taken back: its ticket waits.
+  // One receipt was submitted and then withdrawn, so its ticket is pending.
   for (const receipt of [held[2]!, ...taken.slice(0, 4)]) openTicket(receipt)
   return [...held, ...taken, made(17, 'DC', 'YZF')]
 })

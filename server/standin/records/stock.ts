@@ -7,7 +7,7 @@ import { orders } from './orders'
 import { tonneCostOf } from './outApplications'
 import { deliveries } from './stockFlow'
 
-/** Something that the collecting company's warehouses took in, sent out or counted anew. */
+/** An inbound, outbound or stock correction at the collecting company's warehouses. */
 export interface Booking {
   kind: 'in' | 'out' | 'fix'
   storageId: string
@@ -27,7 +27,7 @@ const usual: Record<WasteKind, string> = { DC: '其他类型', FY: '废机油', 
 const firstPlace = (warehouseId: string, kind: WasteKind) =>
   facilities.find((one) => one.warehouseId === warehouseId && one.ylRegisterType === kind)?.id ?? ''
 
-/** Self receipts, and received orders that have no in order to wait for. */
+/** Self receipts, and received orders that need no inbound order. */
 function arrivals(): Booking[] {
   const weighed = new Set(deliveries.rows.map((one) => one.orderId))
   const delivered = orders.rows
@@ -63,7 +63,7 @@ function arrivals(): Booking[] {
   return [...delivered, ...own]
 }
 
-/** A collector's delivery is in stock once finance has confirmed its in order. */
+/** A collector's delivery is in stock once finance has confirmed its inbound order. */
 const confirmedDeliveries = (): Booking[] =>
   deliveries.rows.flatMap(({ isOut, warehouseId, ticket, receipt }) => {
     if (isOut || ticket.inOutType === 'ZZRK' || receipt?.status !== 'YQR') return []
@@ -95,7 +95,7 @@ const openingStock = () =>
     return { ...shelfOf(wasteCode), kind: 'in', weight: tonnes, money, day: genDate }
   })
 
-/** At the start, all that arrived more than three days ago has left. */
+/** In the seed data, everything that arrived more than three days ago has been shipped. */
 const earlierOutbounds = () =>
   arrivals()
     .filter((one) => one.day <= today(-3))
@@ -116,7 +116,7 @@ export const stockOf = (rows: readonly Booking[]) =>
     5,
   )
 
-/** Came in, left and is there, by variety. */
+/** Returns inbound, outbound and current stock by variety. */
 export const varietiesOf = (rows: readonly Booking[]) =>
   [...new Set(rows.map((row) => row.specs))].map((specs) => {
     const own = rows.filter((row) => row.specs === specs)

@@ -21,7 +21,7 @@ interface Step {
   to: string
   by: readonly string[]
   from: readonly string[]
-  /** States that allow the step and don't ask for it. */
+  /** States in which the step is allowed but not pending. */
   also?: readonly string[]
   text: string
   isSigned?: boolean
@@ -71,14 +71,14 @@ const steps: Record<PaperKind, Step[]> = {
 const stepsOf = (delivery: Delivery, kind: PaperKind, role: string) =>
   steps[kind].filter((step) => step.by.includes(role) && (step.fits?.(delivery) ?? true))
 
-/** A paper rests while the one before it has been sent back. */
+/** A document is on hold while the previous one is sent back. */
 function isOpen(delivery: Delivery, kind: PaperKind): boolean {
   if (kind === 'ticket') return true
   const before = kind === 'payment' || delivery.isOut ? delivery.ticket : delivery.payment
   return before?.status === 'YQR'
 }
 
-/** The paper waits for this role. */
+/** Whether the document is pending for this role. */
 export const isDue = (delivery: Delivery, kind: PaperKind, role: string) =>
   isOpen(delivery, kind) &&
   stepsOf(delivery, kind, role).some((step) => step.from.includes(delivery[kind]?.status ?? ''))
@@ -88,11 +88,11 @@ export interface Decision {
   remark?: unknown
   signature?: unknown
   nodeReturn?: unknown
-  /** Corrects the paper once the step is allowed. */
+  /** Applies corrections to the document once the step is allowed. */
   amend?: (delivery: Delivery) => void
 }
 
-/** Moves a paper as its role and state allow it, writes that down, and opens the next paper. */
+/** Applies a decision if role and state allow it, records it, and opens the next document. */
 export function decide(
   delivery: Delivery,
   kind: PaperKind,
@@ -150,7 +150,7 @@ const scrawl = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 160 60" wid
   M12 50h34M62 14c8 6 4 26-4 34M56 26h26M70 12v36l-6-4M78 16l4 4M96 12l34 2M112 6c2 18-4 34-18 42M100 28
   c14 4 26 12 38 22M128 30c-10 4-18 2-24-2"/></svg>`
 
-/** Who takes the papers of a delivery how far, one step after the other. */
+/** Advances a delivery's documents by `count` steps, acting as each role in turn. */
 function walk(delivery: Delivery, count: number, driver: Account): void {
   const rest: [PaperKind, string, Account][] = delivery.isOut
     ? [
@@ -208,7 +208,7 @@ function seedsOf(driver: Account, kind: WasteKind): Delivery[] {
 
 let serial = 0
 onReset(() => (serial = 0))
-/** The number of the next ticket of today. */
+/** Returns today's next ticket number. */
 export const newTicketNumber = () => numberOf(today(), ++serial)
 
 export const deliveries = table<Delivery>(() =>
@@ -222,7 +222,7 @@ export const deliveries = table<Delivery>(() =>
 
 const withRole = (role: string) => accounts.rows.filter((one) => one.roles[0] === role)
 
-/** Tells whoever is next that a paper waits for him. */
+/** Notifies the next approver of a pending document. */
 export function tellNext(delivery: Delivery): void {
   settle(delivery.id)
   const names = { ticket: '磅单', payment: '结算单', receipt: delivery.isOut ? '出库单' : '入库单' }
@@ -245,7 +245,7 @@ export function tellNext(delivery: Delivery): void {
   }
 }
 
-/** A driver sees what he delivered, a keeper what came to his warehouse, an approver everything. */
+/** Drivers see their own deliveries, keepers those of their warehouse, and approvers all. */
 export function mayRead(user: Account, delivery: Delivery): boolean {
   const role = user.roles[0] ?? ''
   if ([...drivers, 'zhwf'].includes(role)) return delivery.driverId === user.id
@@ -253,7 +253,7 @@ export function mayRead(user: Account, delivery: Delivery): boolean {
   return ['scbhq', 'jyaqhbbjl', 'cw', 'admin'].includes(role)
 }
 
-/** The warehouse takes a delivery in and weighs it, or sends it back. */
+/** Receives and weighs a delivery at the warehouse, or sends it back. */
 export function receiveOrder(id: unknown, reason?: string): void {
   const order = orders.get(id)
   const step = reason ? orderMoves.refuse : orderMoves.receive

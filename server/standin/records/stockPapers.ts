@@ -13,9 +13,9 @@ import { total } from '../core/sums'
 import type { Order } from './orders'
 import { kilogramPrice } from './quotations'
 
-/** One delivery with its three papers; each opens when the one before has been confirmed. */
+/** A delivery with its three documents; each opens when the previous one is confirmed. */
 export interface Delivery extends Row {
-  /** Out of the warehouse, which nobody is paid for. */
+  /** True for an outbound, which has no payment. */
   isOut: boolean
   driverId: string
   warehouseId: string
@@ -133,7 +133,7 @@ function varietiesOf(order: Order, day: string): PoundVariety[] {
     const grossWeight = onTheTruck
     onTheTruck = round(grossWeight - netWeight, 2)
     const specs = line.ylRegisterType === 'FY' ? '废机油' : line.cellType || line.wasteName || ''
-    // A variety without a quotation is taken at what the collector paid for it.
+    // A variety without a quotation uses the price that the collector paid.
     const unitPrice =
       kilogramPrice(specs, day)?.noTaxPrice ?? round(Number(line.totalMoney) / netWeight, 4)
     return {

@@ -4,7 +4,7 @@ import { relationIds } from './wastes'
 import type { Call } from '../core/api'
 import { companies } from './accounts'
 
-/** A store is kept under the id that other records know it by; its drums have their own table. */
+/** A store, keyed by the id that other records refer to; its drums have their own table. */
 export interface Store extends Omit<SocialStore, 'oilList'> {
   id: string
   cityCode: string

@@ -1,4 +1,4 @@
-/** Seeds the transfers by playing them through the real steps, and plays absent parties for the desk. */
+/** Seeds the transfers by running the real steps, and simulates absent parties for the desk. */
 import { onReset, refuse, round, today, when } from '../core/engine'
 import { accountOf, accounts, companies } from './accounts'
 import { contactOf, hasAccounts, outsideCarrierId, receiverOf, siteOf } from './partners'
@@ -161,7 +161,7 @@ function receiverFor({ companyId, wasteCode }: Pick<Package, 'companyId' | 'wast
   return receiverOf(companyId === '203' || wasteCode.endsWith('17') ? '401' : '402')
 }
 
-/** Applies for packages two days before the booked day and plays the transfer up to a stage. */
+/** Applies for packages two days before the booked day and advances the transfer to a stage. */
 function seed(rows: Package[], stage: Stage, more: Seed = {}): Order {
   const { day = 0, isPlan, receiverId, ...play } = more
   const first = rows[0]!

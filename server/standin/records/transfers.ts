@@ -358,7 +358,7 @@ export function arrivePoint(
     }
     if (row.fromStep === 2 && !row.arriveTime) {
       row.arriveTime = now()
-      // Nobody could log in to scan the waste out.
+      // A producer without accounts cannot scan the waste out.
       if (!hasAccounts(row.order.from.companyId)) bookOutAll(row.order)
     }
     if (destinationStatus) row.toDestinationTime ??= now()
