@@ -13,7 +13,7 @@ test.each([
   ['APP_ENV', 'production'],
   ['GF_URL', 'javascript:1'],
   ['BLUETOOTH_SERVICES', 'ff0'],
-])('a malformed %s stops the start', (name, value) => {
+])('a malformed %s prevents startup', (name, value) => {
   const read = () => readSettings({ [name]: value })
   expect(read).toThrow(name)
   expect(read).not.toThrow('secret')

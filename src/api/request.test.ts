@@ -25,7 +25,7 @@ beforeEach(() => {
 })
 afterEach(() => vi.clearAllMocks())
 
-test('a query leaves out what is empty and keeps 0 and false', () => {
+test('a query omits empty values and keeps 0 and false', () => {
   const params = { pageNum: 1, name: '', status: null, zero: 0, no: false, text: 'A&B 中' }
   expect(tansParams(params)).toBe('pageNum=1&zero=0&no=false&text=A%26B%20%E4%B8%AD&')
   expect(tansParams({ params: { beginTime: '2026', endTime: '' } })).toBe(
@@ -35,7 +35,7 @@ test('a query leaves out what is empty and keeps 0 and false', () => {
   expect(withQuery('/a?b=1', { c: 2 })).toBe('/a?b=1&c=2')
 })
 
-test('each path finds its server and its headers', async () => {
+test('each path is routed to its server with the right headers', async () => {
   answers({ code: 0 })
   expect(isOk(await getData('/system/user/getInfo'))).toBe(true)
   expect(sent().url).toMatch(/\/prod-api\/system\/user\/getInfo$/)
@@ -84,7 +84,7 @@ test.each<[text: string, list: unknown]>([
     [{ name: 'A&B', id: '1' }],
   ],
   ['1\n', '1'],
-])('the oil server answers %s', async (text, list) => {
+])('parses the oil server response %s', async (text, list) => {
   answers(text)
   await expect(getData('/oillog!list.do')).resolves.toEqual(list)
 })
@@ -95,15 +95,18 @@ test.each<[reply: unknown, status: number, rejection: unknown, notice: string]>(
   [{ code: 'E7', msg: '签名无效' }, 200, NaN, '签名无效'],
   ['<h1>502</h1>', 502, 502, '服务器开小差啦，请稍后再重试或联系运维管理员进行处理'],
   ['<h1>ok</h1>', 200, expect.any(Error), '服务器返回的内容无法识别，请稍后再试。'],
-])('%o with status %i is told once and ends the mask', async (reply, status, rejection, notice) => {
-  showLoading()
-  answers(reply, status)
-  await expect(getData('/biz/order')).rejects.toEqual(rejection)
-  expect(toast.value?.text).toBe(notice)
-  expect(mask.value).toBeUndefined()
-})
+])(
+  '%o with status %i shows one toast and closes the mask',
+  async (reply, status, rejection, notice) => {
+    showLoading()
+    answers(reply, status)
+    await expect(getData('/biz/order')).rejects.toEqual(rejection)
+    expect(toast.value?.text).toBe(notice)
+    expect(mask.value).toBeUndefined()
+  },
+)
 
-test('a refusal in place of a file is a refusal', async () => {
+test('a JSON error in place of a file is treated as an error', async () => {
   answers({ code: 500, msg: '没有可导出的数据' })
   await expect(serverRequest({ url: '/biz/export', responseType: 'arraybuffer' })).rejects.toBe(
     '500',
@@ -111,7 +114,7 @@ test('a refusal in place of a file is a refusal', async () => {
   expect(toast.value?.text).toBe('没有可导出的数据')
 })
 
-test('the page of a public network is no file', async () => {
+test('a captive portal page is not treated as a file', async () => {
   const headers = { 'content-type': 'text/html; charset=utf-8' }
   server.mockResolvedValue(new Response('<html>请先登录无线网络</html>', { headers }))
   await expect(serverRequest({ url: '/biz/export', responseType: 'arraybuffer' })).rejects.toBe(
@@ -120,7 +123,7 @@ test('the page of a public network is no file', async () => {
   expect(toast.value?.text).toBe('服务器返回的内容无法识别，请稍后再试。')
 })
 
-test('an expired log-in fulfils, with one dialog for all, and none for an older session', async () => {
+test('an expired log-in resolves and shows one dialog, and none for an older session', async () => {
   answers({ code: 401 })
   const replies = await Promise.all([getData('/a'), getData('/b'), getData('/c')])
   expect(replies.some(isOk)).toBe(false)

@@ -40,7 +40,7 @@ function listOf(options: Partial<PagedListOptions<string, object>> = {}) {
   return { list, asked, last: () => asked.at(-1)! }
 }
 
-test('the page number rises only after a good reply, one load at a time', async () => {
+test('the page number advances only after a successful response, one load at a time', async () => {
   const { list, asked, last } = listOf()
   expect(list.state.value).toBe('first')
   await last().answer(['a', 'b'])
@@ -81,7 +81,7 @@ test('a refresh keeps the rows in view, and scrolling does not cut it short', as
   expect(list.rows.value).toEqual(['c', 'a'])
 })
 
-test('a list by windows ends with the first empty one', async () => {
+test('a windowed list ends at the first empty window', async () => {
   const windows: string[] = []
   const answers: unknown[] = [['a', 'b'], ['c'], null, '<html>', '0']
   const list = setUp(() =>

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { usePrefetched } from './usePrefetched'
 
-test('what did not come is asked for again when it is needed, and only then', async () => {
+test('a failed prefetch is retried only when its data is needed', async () => {
   const question = vi.fn<() => Promise<{ code: number; data?: string }>>()
   question.mockRejectedValueOnce('offline')
   question.mockResolvedValueOnce({ code: 401 })

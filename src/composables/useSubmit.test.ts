@@ -5,7 +5,7 @@ import { exposeToPages, openPage, startPages, topPage, type PageAddress } from '
 import PageHost from '@/runtime/PageHost.vue'
 import { useLeaveLater, useSubmit } from './useSubmit'
 
-test('a submit runs once until its work has ended, and stays locked when the page leaves', async () => {
+test('a submit is locked until its work ends, and stays locked when the page leaves', async () => {
   const ends: ((outcome: unknown) => void)[] = []
   const { submit, isBusy } = useSubmit(() => new Promise((resolve) => ends.push(resolve)))
   const first = submit()
@@ -22,7 +22,7 @@ test('a submit runs once until its work has ended, and stays locked when the pag
   expect(ends).toHaveLength(2)
 })
 
-test('a failure frees the button at once', async () => {
+test('a failure releases the lock immediately', async () => {
   const { submit, isBusy } = useSubmit(() => Promise.reject('500'))
   await submit()
   expect(isBusy.value).toBe(false)

@@ -31,7 +31,7 @@ function fakeBluetooth(characteristic: FakeCharacteristic) {
   }
 }
 
-test('a device picked in the browser is connected, heard, written to and dropped', async () => {
+test('connects to a picked device, receives, writes and disconnects', async () => {
   await expect(browserRadio.openAdapter()).rejects.toMatchObject({ code: 10009 })
   const characteristic = new FakeCharacteristic()
   vi.stubGlobal('navigator', { bluetooth: fakeBluetooth(characteristic) })

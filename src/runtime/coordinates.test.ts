@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { toNational } from './coordinates'
 
-test('a satellite position moves half a kilometre on a national map, and none abroad', () => {
+test('a GPS position shifts about 500 m in national coordinates, and not at all abroad', () => {
   const [longitude, latitude] = toNational([116.39123, 39.90706])
   expect(longitude).toBeCloseTo(116.39747, 4)
   expect(latitude).toBeCloseTo(39.90846, 4)

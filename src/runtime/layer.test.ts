@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { showLayer } from './layer'
 import { mask, toast } from './notices'
 
-it('says that a map or scanner could not be loaded, and leaves the phone free', async () => {
+it('reports a map or scanner that fails to load, without blocking the screen', async () => {
   const opening = showLayer(() => Promise.reject(new Error('lost on the way')))
   expect(mask.value).toBeDefined()
   expect(await opening).toBeUndefined()

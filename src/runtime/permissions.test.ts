@@ -22,14 +22,14 @@ it.each<[string, Permission, string[]]>([
   ['Android', 'phone', ['phone, explained']],
   ['iOS', 'camera', ['camera']],
   ['iOS', 'phone', []],
-])('%s, not yet decided on %s: asked for %j', async (osName, name, asked) => {
+])('%s, not yet decided on %s: requests %j', async (osName, name, asked) => {
   Object.assign(phone, { osName, asked: [] })
   expect(await requestPermissions([name])).toBe(true)
   expect(phone.asked).toEqual(asked)
   expect(explained.value).toBeUndefined()
 })
 
-it('asks for pictures by the name that the version knows', () => {
+it('requests the picture permission that matches the Android version', () => {
   expect(androidPermission('storage', '12')).toBe('android.permission.WRITE_EXTERNAL_STORAGE')
   expect(androidPermission('storage', '13.1')).toBe('android.permission.READ_MEDIA_IMAGES')
 })

@@ -10,7 +10,7 @@ test.each<[string, LngLat, number]>([
   expect(headingOf([116, 40], to)).toBeCloseTo(degrees, 0)
 })
 
-test('a vehicle drives by distance, not by points', () => {
+test('a vehicle advances by distance, not by points', () => {
   // Three points close together at the start, then one long stretch.
   const along = alongTrack([
     [0, 0],
@@ -24,7 +24,7 @@ test('a vehicle drives by distance, not by points', () => {
   expect(along(2).at).toEqual([0, 1])
 })
 
-test('a path of one point, or that stands still, has a place', () => {
+test('a single-point or stationary path still has a position', () => {
   expect(alongTrack([[116, 40]])(0.5).at).toEqual([116, 40])
   const still: LngLat[] = [
     [116, 40],
@@ -33,7 +33,7 @@ test('a path of one point, or that stands still, has a place', () => {
   expect(alongTrack(still)(0.5).at).toEqual([116, 40])
 })
 
-test('arrow heads keep their gap over corners and points of no length', () => {
+test('arrow heads keep their spacing across corners and zero-length segments', () => {
   const path = [
     { x: 0, y: 0 },
     { x: 100, y: 0 },

@@ -54,7 +54,7 @@ test('a log-in clears the previous user before loading the next', async () => {
   expect(getStored('roleMenuList')).toBeUndefined()
 })
 
-test('an expired switch changes nothing and says so', async () => {
+test('a switch with an expired session changes nothing and reports failure', async () => {
   replies['getInfo'] = info(['dc'])
   replies['getWarnInfo'] = { code: 200, data: { isBankCardUpload: 'Y' } }
   appStore.openSession(session(), '1')

@@ -12,7 +12,7 @@ it.each([
   expect(showDate(kind, text)).toBe(shown)
 })
 
-it('offers only the days that the month and the limits leave', () => {
+it('offers only the days within the month and the limits', () => {
   const days = (date: string, min = '2020', max = '2030') =>
     dateColumns('day', splitDate('day', date), min, max)[2]?.map((day) => day.value)
   expect(days('2028-02-01')).toHaveLength(29)
@@ -21,6 +21,6 @@ it('offers only the days that the month and the limits leave', () => {
   expect(days('2026-12-26', '2020', '2026-12-26')?.at(-1)).toBe('26')
 })
 
-it('knows the months of a quarter', () => {
+it('returns the months of a quarter', () => {
   expect(quarterMonths('2026-Q4')).toEqual(['2026-10', '2026-12'])
 })

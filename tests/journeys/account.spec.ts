@@ -1,9 +1,6 @@
 import { expect, openAddress, test } from './fixtures'
 
-test('a collector without a bank card is asked for it until he has bound one', async ({
-  page,
-  logIn,
-}) => {
+test('a collector without a bank card is prompted until one is bound', async ({ page, logIn }) => {
   await logIn('13800000092')
   const question = page.getByText('当前账户尚未绑定收款银行卡')
   await expect(question).toBeVisible()
@@ -60,7 +57,7 @@ test('a profile is checked field by field and saved', async ({ page, logIn }) =>
   await expect(page.getByRole('radio', { name: '女' })).toBeChecked()
 })
 
-test('a new password holds, and the old one no more', async ({ page, desk, logIn }) => {
+test('a new password works and the old one is rejected', async ({ page, desk, logIn }) => {
   const phone = '13800000001'
   await logIn(phone)
   await openAddress(page, '/pages/mine/pwd/index')
@@ -120,7 +117,7 @@ test('an avatar is picked, cropped and shown', async ({ page, logIn }) => {
     .toBe(120)
 })
 
-test('the address book finds a colleague of another company and calls him', async ({
+test('the address book finds and calls a colleague at another company', async ({
   page,
   desk,
   logIn,

@@ -153,7 +153,7 @@ test('an out-of-warehouse application is reassigned, passed, shipped and booked'
   }
 })
 
-test('commission tables are decided in a batch, and what is ticked is what is sent', async ({
+test('commission tables are decided in a batch that contains exactly the selected rows', async ({
   page,
   logIn,
   desk,

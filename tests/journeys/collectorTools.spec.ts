@@ -22,7 +22,10 @@ test('a label of a collected line is printed again', async ({ page, logIn, desk 
   await expect(page.getByText('查询结果(18)：')).toBeVisible()
 })
 
-test('prices of the day: a collector sees his kind, a leader any city', async ({ page, logIn }) => {
+test("today's prices: a collector sees their own kind, a leader any city", async ({
+  page,
+  logIn,
+}) => {
   await logIn('13800000010')
   await openAddress(page, `${driver}/mine/todayPrice`)
   await expect(page.getByRole('button', { name: '北京市' })).toBeVisible()
@@ -37,7 +40,7 @@ test('prices of the day: a collector sees his kind, a leader any city', async ({
   await expect(page.getByText('入库价(不含税)')).toBeHidden()
 })
 
-test('a collector adds up his days, at most a month of them', async ({ page, logIn, desk }) => {
+test('a collector sees totals for a range of at most one month', async ({ page, logIn, desk }) => {
   await logIn('13800000001')
   await openAddress(page, `${driver}/mine/businessStatistics`)
   await expect(page.getByText('合计重量(吨)')).toBeVisible()

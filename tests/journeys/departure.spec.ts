@@ -1,6 +1,6 @@
 import { expect, openAddress, test } from './fixtures'
 
-test('a driver looks back at his checks', async ({ page, logIn }) => {
+test('a driver reviews past inspections', async ({ page, logIn }) => {
   await logIn('13800000001')
   await openAddress(page, '/pages/system/socialSources/common/startInspect')
   await page.getByRole('button', { name: '检查日志' }).click()

@@ -2,7 +2,7 @@ import { expect, openAddress, test } from './fixtures'
 
 test.use({ expectedErrors: ['404 (Not Found)', 'net::ERR_', 'Failed to fetch'] })
 
-test('a page whose code is gone reloads the app, but not on a dead line', async ({
+test('a missing page chunk reloads the app, unless it is offline', async ({
   page,
   logIn,
   origin,

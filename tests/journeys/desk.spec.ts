@@ -2,7 +2,7 @@ import { expect, test } from './fixtures'
 
 test.use({ viewport: { width: 1280, height: 800 }, isMobile: false, hasTouch: false })
 
-test('the desk logs the phone in and plays the store', async ({ page, desk }) => {
+test('the desk logs the phone in and simulates the store', async ({ page, desk }) => {
   await page.goto('/desk')
   const phone = page.frameLocator('iframe')
   await page.getByLabel('查找账号').fill('13800000008')

@@ -47,7 +47,10 @@ test('a label is previewed, printed and counted', async ({ page, desk }) => {
   )
 })
 
-test('gross and tare from the scale, and none from one that has gone', async ({ page, desk }) => {
+test('gross and tare are read from the scale, but not after it disconnects', async ({
+  page,
+  desk,
+}) => {
   await page.goto('/desk/gallery#/bluetoothWeight')
   const weigh = page.getByRole('button', { name: '自动称重' })
   const dialog = page.getByRole('alertdialog')

@@ -23,11 +23,7 @@ async function expectShown(page: Page, ...texts: string[]) {
   }
 }
 
-test('a new collector goes from his contract to his first weigh ticket', async ({
-  page,
-  logIn,
-  desk,
-}) => {
+test('a new collector goes from contract to first weigh ticket', async ({ page, logIn, desk }) => {
   test.setTimeout(180_000)
   const [name, phone, plate] = ['周新河', '13711112222', '京C77456']
 

@@ -58,9 +58,7 @@ test('back closes the sheet on a drawer, and then the drawer', async ({ page }) 
   await expect(page.getByRole('heading', { name: 'searchDrawer' })).toBeVisible()
 })
 
-test('typing narrows the options of a field, and leaving it brings the choice back', async ({
-  page,
-}) => {
+test("typing filters a field's options, and leaving it restores the choice", async ({ page }) => {
   await example(page, 'selectSearch')
   const car = page.getByRole('combobox', { name: '车牌号' })
   await car.fill('5D8')
@@ -79,7 +77,7 @@ test('typing narrows the options of a field, and leaving it brings the choice ba
   await expect(page.getByRole('option').last()).toBeInViewport()
 })
 
-test('a form names its first fault at submit, and a wrong number does not stay', async ({
+test('a form reports its first error on submit, and an invalid number is cleared', async ({
   page,
 }) => {
   await example(page, 'useFields')
@@ -122,7 +120,7 @@ test('linked levels end where an entry has no children', async ({ page }) => {
   await expect(place).toHaveText('请选择贮存设施')
 })
 
-test('a permission refused for ever leads to the settings, and then the same tap works', async ({
+test('a permanently denied permission opens the settings, and the same tap then works', async ({
   page,
   desk,
 }) => {

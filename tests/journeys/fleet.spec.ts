@@ -15,7 +15,7 @@ import {
 
 const office = '/pages/system/socialSources/adminRole'
 
-test('what is changed for a contract is stored with it', async ({ page, logIn }) => {
+test('edits made for a contract are saved with it', async ({ page, logIn }) => {
   await logIn(manager)
   await openTile(page, '运输人员')
   await button(card(page, '刘建军'), '创建合同').click()

@@ -1,10 +1,6 @@
 import { expect, test } from './fixtures'
 
-test('a transport company sees its home follow what happens, while it is on top', async ({
-  page,
-  desk,
-  logIn,
-}) => {
+test("a transport company's home refreshes while it is on top", async ({ page, desk, logIn }) => {
   await page.clock.install()
   await logIn('13800000031')
   const count = (name: string) => page.getByRole('button', { name: new RegExp(`^\\d+ *${name}$`) })
@@ -46,7 +42,7 @@ test('a transport company sees its home follow what happens, while it is on top'
   ])
 })
 
-test('a producer reads his figures, finds a waste and opens what is behind an alarm', async ({
+test('a producer reads the statistics, searches for a waste and opens an alarm', async ({
   page,
   desk,
   logIn,
@@ -83,7 +79,7 @@ test('a producer reads his figures, finds a waste and opens what is behind an al
   await expect(page.getByRole('button', { name: '危废产生环节台账' })).toBeVisible()
 })
 
-test('a recycler sees what each warehouse pays; its head may publish prices', async ({
+test("a recycler sees each warehouse's prices; a warehouse head can publish them", async ({
   page,
   desk,
   logIn,
@@ -133,7 +129,7 @@ test('a transport driver without the oil right is offered another account', asyn
   await expect(page.getByRole('tab', { name: '账号登录' })).toBeVisible()
 })
 
-test('the homes of plants, placed by themselves', async ({ page, desk }) => {
+test('the plant home pages render on their own', async ({ page, desk }) => {
   const session = await desk.post<{ access_token: string }>('session', { userName: '13800000041' })
   await page.addInitScript(
     (token) => localStorage.setItem('App-Token', token),
@@ -171,10 +167,7 @@ test('the homes of plants, placed by themselves', async ({ page, desk }) => {
 test.describe('with a failing server', () => {
   test.use({ expectedErrors: ['500'] })
 
-  test('a home shows no figure that it does not know, and offers a retry', async ({
-    page,
-    logIn,
-  }) => {
+  test('a home shows no unloaded figures and offers a retry', async ({ page, logIn }) => {
     const failing = /getTransferQuantity|getAgencyMattersList/
     await page.route(failing, (route) => route.fulfill({ status: 500 }))
     await logIn('13800000021')

@@ -6,7 +6,7 @@ const photos = [
   'public/static/images/common/dayinchenggong.png',
 ]
 
-test('photos of a lab report go to the batch that was found', async ({ page, logIn, desk }) => {
+test('lab report photos are attached to the selected batch', async ({ page, logIn, desk }) => {
   await logIn('13800000021')
   await openAddress(page, `${reports}/detectionReport/index`)
   await expect(page.getByText('列表（12）')).toBeVisible()
@@ -105,7 +105,7 @@ test('a lab report is typed, and corrected until it is confirmed', async ({ page
   await expect(submit).toBeHidden()
 })
 
-test('an environment report is a document, or typed', async ({ page, logIn }) => {
+test('an environment report is uploaded as a document or typed in', async ({ page, logIn }) => {
   await logIn('13800000041')
   await openAddress(page, `${reports}/environmentReport/index`)
   await expect(page.getByText('列表（11）')).toBeVisible()

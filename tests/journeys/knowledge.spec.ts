@@ -2,7 +2,7 @@ import { expect, openAddress, test } from './fixtures'
 
 const knowledge = '/pages/system/common/work/knowledgeBase'
 
-test('a policy is found down its tree and read', async ({ page, logIn }) => {
+test('a policy is found in the tree and opened', async ({ page, logIn }) => {
   await logIn('13800000021')
   await openAddress(page, `${knowledge}/standardPolicies/index`)
   await page.getByRole('button', { name: '展开法律法规' }).click()

@@ -31,7 +31,7 @@ test('first start: log in by password, remembered at the next log-in', async ({ 
   await expect(password).toHaveValue('Demo@2026')
 })
 
-test('log in by SMS code, and a code is good once', async ({ page, desk }) => {
+test('log in by SMS code, which works only once', async ({ page, desk }) => {
   // Open a bookmarked tab.
   await page.goto('/#/pages/work/index')
   await page.getByRole('tab', { name: '手机号登录' }).click()
@@ -47,7 +47,7 @@ test('log in by SMS code, and a code is good once', async ({ page, desk }) => {
   await expect(page).toHaveURL(/#\/pages\/index$/)
 })
 
-test('a forgotten password is set anew by SMS code', async ({ page, desk }) => {
+test('a forgotten password is reset by SMS code', async ({ page, desk }) => {
   await page.goto('/#/pages/login')
   await page.getByRole('button', { name: '忘记密码？' }).click()
   await page.getByLabel('手机号').fill(phone)

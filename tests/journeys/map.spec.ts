@@ -33,7 +33,7 @@ test('a place is found by search, or by moving the map under the pin', async ({ 
   await expect(open).toBeVisible()
 })
 
-test('a vehicle on the map tells of itself, and drives its track again', async ({ page }) => {
+test('a vehicle on the map shows its details and replays its track', async ({ page }) => {
   await page.goto('/desk/gallery#/MapView')
   await page.getByRole('button', { name: '京A5D822' }).click()
   await expect(page.getByText('刘建军')).toBeVisible()

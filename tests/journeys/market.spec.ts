@@ -15,7 +15,7 @@ async function choose(page: Page, field: string, option: string) {
   await page.getByRole('dialog').getByRole('option', { name: option }).click()
 }
 
-test('a delivery, from the recycler over the scales of the warehouse and back', async ({
+test("a recycler's delivery is weighed by the warehouse and confirmed", async ({
   page,
   logIn,
   desk,

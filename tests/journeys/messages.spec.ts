@@ -1,6 +1,9 @@
 import { expect, openAddress, test } from './fixtures'
 
-test('a message is read, counted down and opens its page', async ({ page, logIn }) => {
+test('opening a message marks it read, lowers the count and opens its page', async ({
+  page,
+  logIn,
+}) => {
   await logIn('13800000008')
   await openAddress(page, '/pages/system/socialSources/common/messageReminder')
   const todos = page.getByRole('tab', { name: /待办/ })
@@ -13,14 +16,14 @@ test('a message is read, counted down and opens its page', async ({ page, logIn 
   await expect(page.getByRole('button', { name: /收到一份风险评估/ })).toBeVisible()
 })
 
-test('a warning about papers leads to the papers', async ({ page, logIn }) => {
+test("a document warning opens the document's page", async ({ page, logIn }) => {
   await logIn('13800000008')
   await openAddress(page, '/pages/system/socialSources/common/messageReminder')
   await page.getByRole('button', { name: /王志强的驾驶证/ }).click()
   await expect(page.getByRole('heading', { name: '运输人员详情' })).toBeVisible()
 })
 
-test('a list survives a server that does not answer', async ({ page, logIn, desk }) => {
+test('a list recovers from a server that does not respond', async ({ page, logIn, desk }) => {
   await logIn('13800000001')
   await desk.post('faults', { path: '/biz/warnInfo/list', kind: 'http500' })
   await openAddress(page, '/pages/system/socialSources/common/messageReminder')

@@ -92,7 +92,7 @@ test('a plan is loaded: transport, packages by their codes, weighbridge', async 
   await expect(page.getByText('未提交')).toBeHidden()
 })
 
-test('another plan begins only when the one under way is given up', async ({ page, logIn }) => {
+test('starting another plan requires discarding the one in progress', async ({ page, logIn }) => {
   await logIn('13800000004')
   await page.evaluate(() =>
     localStorage.setItem(

@@ -3,7 +3,7 @@ import { expect, openAddress, test } from './fixtures'
 const reminder = '/pages/system/socialSources/common/messageReminder'
 const inspect = '/pages/system/socialSources/common/startInspect'
 
-test('pages beneath stay as they were, by the arrow and by the browser', async ({
+test('pages beneath keep their state after the back arrow and browser back', async ({
   page,
   logIn,
 }) => {
@@ -31,7 +31,7 @@ test('pages beneath stay as they were, by the arrow and by the browser', async (
   await expect(page).toHaveURL(/#\/pages\/index$/)
 })
 
-test('a reload stays where the user was, with the pages beneath', async ({ page, logIn }) => {
+test('a reload restores the current page and those beneath it', async ({ page, logIn }) => {
   await logIn('13800000001')
   await openAddress(page, inspect)
   await expect(page.getByLabel('出发里程数')).toBeVisible()
@@ -50,10 +50,7 @@ test('an unknown address leaves the caller open', async ({ page, logIn }) => {
   await expect(page.getByRole('button', { name: '首页' })).toBeVisible()
 })
 
-test('on the bottom page back closes what is open, one after the other', async ({
-  page,
-  logIn,
-}) => {
+test('on the bottom page, back closes open popups one at a time', async ({ page, logIn }) => {
   await logIn('13800000001')
   await page.goto('/?bottom#/pages/mine/index')
   const question = page.getByRole('alertdialog')

@@ -5,7 +5,7 @@ const phoneLog = async (desk: Desk) => {
   return ((await reply.json()) as { log: { value: string }[] }).log.map((entry) => entry.value)
 }
 
-test('an export is saved and opens; a refusal is told and saves nothing', async ({
+test('an export is saved and opened; a server error is shown and saves nothing', async ({
   page,
   desk,
   logIn,
@@ -43,7 +43,7 @@ test('weights add up exactly as they are ticked', async ({ page }) => {
   await expect(sum).toHaveText('合计 0 吨（0.00）')
 })
 
-test('the phone says where it is, and hands a place to a map app', async ({ page, desk }) => {
+test('the phone reports its position and opens a place in a map app', async ({ page, desk }) => {
   await page.goto('/desk/gallery#/locate')
   await fetch(`${desk.origin}/desk/phone`, {
     method: 'POST',
@@ -63,7 +63,7 @@ test('the phone says where it is, and hands a place to a map app', async ({ page
     .toContainEqual(expect.stringContaining('A%26B%E6%B1%BD%E4%BF%AE%205%23&lat=39.93'))
 })
 
-test('a web page opens inside the app, and back goes through it first', async ({ page }) => {
+test('a web page opens inside the app, and back navigates its history first', async ({ page }) => {
   await page.goto('/desk/gallery#/WebFrame')
   await expect(page.getByText('打开 固废管理系统')).toBeVisible()
   await page.getByRole('button', { name: '在应用内打开网页' }).click()
@@ -77,11 +77,11 @@ test('a web page opens inside the app, and back goes through it first', async ({
   await expect(page.getByRole('heading', { name: 'WebFrame' })).toBeVisible()
 })
 
-test.describe('server texts', () => {
+test.describe('server HTML', () => {
   // The browser logs the scripts that it blocks while the HTML is parsed.
   test.use({ expectedErrors: ['Executing inline event handler'] })
 
-  test('keep their form and lose their scripts', async ({ page }) => {
+  test('keeps its formatting and loses its scripts', async ({ page }) => {
     await page.goto('/desk/gallery#/RichText')
     await expect(page.getByRole('heading', { name: '一、用户须知' })).toBeVisible()
     await expect(page.getByText('不可点')).not.toHaveAttribute('href')

@@ -23,7 +23,7 @@ async function takePhoto(page: Page): Promise<Buffer> {
   return Buffer.concat([jpeg.subarray(0, 2), turned, jpeg.subarray(2)])
 }
 
-test('a photo that did not get through is kept, tried again, and arrives small and upright', async ({
+test('a failed photo upload is kept and retried, and arrives downscaled and upright', async ({
   page,
   desk,
 }) => {

@@ -265,7 +265,11 @@ test('a plant registers and confirms its own waste by its own rules', async ({ p
   }
 })
 
-test('stock leaves by scan and by hand, and the overview falls', async ({ page, logIn, desk }) => {
+test('stock is shipped by scan and by hand, and the overview decreases', async ({
+  page,
+  logIn,
+  desk,
+}) => {
   await logIn('13800000041')
   const rows = rowsOf(page)
   async function inStock() {

@@ -134,7 +134,7 @@ test('waste is weighed into the store, labelled, applied for and ready to leave'
   await expect(rows.first()).toContainText('0.85吨')
 })
 
-test('what stays out of the store is confirmed as used, given away or sent back', async ({
+test('unstored waste is confirmed as self-used or outsourced, or sent back', async ({
   page,
   logIn,
 }) => {
@@ -172,7 +172,7 @@ test('what stays out of the store is confirmed as used, given away or sent back'
   await expect(page.getByText('暂无数据')).toBeVisible()
 })
 
-test('stored waste is scanned, weighed and leaves; the home follows', async ({
+test('stored waste is scanned, weighed and shipped, and the home updates', async ({
   page,
   logIn,
   desk,

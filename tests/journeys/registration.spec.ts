@@ -52,7 +52,7 @@ test('a company applies with a recognised licence, is approved and logs in', asy
   await logIn(phone)
 })
 
-test('a person applies with his name alone', async ({ page, desk }) => {
+test('a person applies with only a name', async ({ page, desk }) => {
   await page.goto('/#/pages/register')
   await page.getByRole('tab', { name: '个人注册' }).click()
   await page.getByLabel('用户手机号').fill(phone)

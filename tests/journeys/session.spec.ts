@@ -2,7 +2,7 @@ import { expect, openAddress, test } from './fixtures'
 
 test.use({ expectedErrors: ['500 (Internal Server Error)'] })
 
-test('an expired log-in ends with one dialog, and the next user sees only his own', async ({
+test('an expired log-in shows one dialog, and the next user sees only their own data', async ({
   page,
   desk,
   logIn,
@@ -31,7 +31,7 @@ test('an expired log-in ends with one dialog, and the next user sees only his ow
   await expect(page).toHaveURL(/#\/pages\/index$/)
 })
 
-test('a refused save keeps the form; a good one leads back to a fresh list', async ({
+test('a rejected save keeps the form; a successful one returns to a refreshed list', async ({
   page,
   desk,
   logIn,

@@ -42,7 +42,7 @@ test('a driver confirms the card that the office has entered', async ({ page, lo
   await expect(dialog).toBeHidden()
 })
 
-test('collecting opens once it is known where it goes; the tab stays marked', async ({
+test('collecting is enabled once a warehouse is selected; the tab stays active', async ({
   page,
   logIn,
 }) => {
@@ -80,10 +80,10 @@ test('a scanned store card opens the registration with its whole text', async ({
   expect(new URL((await lookup).url()).searchParams.get('unitCode')).toBe(card)
 })
 
-test.describe('when the user or his menus do not come', () => {
+test.describe('when the user or the menus fail to load', () => {
   test.use({ expectedErrors: ['500 (Internal Server Error)'] })
 
-  test('after a switch, the next tab is the new role already', async ({ page, desk, logIn }) => {
+  test('after a switch, the next tab already shows the new role', async ({ page, desk, logIn }) => {
     await logIn(manyRoles)
     await page.getByRole('button', { name: '我的', exact: true }).click()
     await page.getByRole('button', { name: '切换角色' }).click()
@@ -97,7 +97,7 @@ test.describe('when the user or his menus do not come', () => {
     await expect(page.getByRole('button', { name: '扫一扫' })).toBeVisible()
   })
 
-  test('after a log-in, the next start makes up for it or leads to the log-in page', async ({
+  test('after a log-in, the next start reloads them or opens the log-in page', async ({
     page,
     desk,
   }) => {
@@ -117,10 +117,10 @@ test.describe('when the user or his menus do not come', () => {
   })
 })
 
-test.describe('on a line that breaks off', () => {
+test.describe('when the connection drops', () => {
   test.use({ expectedErrors: ['net::ERR_FAILED', 'Failed to fetch'] })
 
-  test('the work of a role is asked for again', async ({ page, logIn }) => {
+  test("a role's work tab can be retried", async ({ page, logIn }) => {
     await logIn(collector)
     await page.route('**/batteryIndex-*.js', (route) => route.abort())
     await page.getByRole('button', { name: '工作', exact: true }).click()
@@ -131,7 +131,7 @@ test.describe('on a line that breaks off', () => {
   })
 })
 
-test('another role and another company bring their own menus', async ({ page, logIn }) => {
+test('switching role or company loads the matching menus', async ({ page, logIn }) => {
   await logIn(manyRoles)
   await page.getByRole('button', { name: '我的', exact: true }).click()
   await page.getByRole('button', { name: '切换角色' }).click()

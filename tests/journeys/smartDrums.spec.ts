@@ -123,7 +123,7 @@ test('a full store is collected with one tap, and its drums are empty', async ({
   await expect(top(page).getByRole('listitem').first()).toContainText(/收油\s*2桶/)
 })
 
-test('a drum is logged and unbound, and the pages beneath follow', async ({
+test('a drum is logged and unbound, and the pages beneath refresh', async ({
   page,
   logIn,
   desk,

@@ -2,7 +2,7 @@ import { expect, openAddress, test } from './fixtures'
 
 const common = '/pages/system/socialSources/common'
 
-test('the business of a month: from all points to one, and to the entries behind a figure', async ({
+test("monthly statistics drill down from all points to one, then to a figure's entries", async ({
   page,
   logIn,
   desk,

@@ -16,7 +16,7 @@ async function sign(page: Page, save: string, confirm: string) {
   )
 }
 
-test('a driver rejects a weigh ticket, and his lists follow', async ({ page, logIn }) => {
+test('a driver rejects a weigh ticket, and the lists update', async ({ page, logIn }) => {
   await logIn('13800000001')
   await openAddress(page, `${driver}/weighingSheet`)
   const number = (await page

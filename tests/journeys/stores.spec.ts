@@ -155,7 +155,7 @@ test('an oil store is registered with its drums, each bound once', async ({ page
   await expect(page.getByText('暂无数据')).toBeVisible()
 })
 
-test('waste codes come ticked as given, and leave one by one', async ({ page, logIn }) => {
+test('waste codes open preselected and can be removed one by one', async ({ page, logIn }) => {
   await logIn('13800000003')
   await page.goto('/desk/gallery#/codeSelect')
   await page.getByRole('button', { name: '已选两项' }).click()

@@ -1,6 +1,6 @@
 import { expect, openAddress, test } from './fixtures'
 
-test('notices come page by page, and one is read', async ({ page, logIn }) => {
+test('notices are paged, and one is opened', async ({ page, logIn }) => {
   await logIn('13800000001')
   await openAddress(page, '/pages/index/moreNotice/index')
   const notices = page.getByRole('listitem')

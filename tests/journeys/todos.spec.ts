@@ -1,10 +1,6 @@
 import { expect, test } from './fixtures'
 
-test('a to-do of the home opens its page and is counted down everywhere', async ({
-  page,
-  desk,
-  logIn,
-}) => {
+test('a to-do on the home opens its page and lowers every count', async ({ page, desk, logIn }) => {
   const todo = { bigType: 'DB', type: 'TZGG', title: '请阅读安全通知', businessId: '1001' }
   await desk.post('message', { userName: '13800000001', ...todo })
   await logIn('13800000001')

@@ -37,7 +37,7 @@ async function raiseDelay(page: Page) {
   await expect(stop(page, '永泰')).toHaveCount(0)
 }
 
-test('the dispatcher gives two bookings to the second of two namesakes', async ({
+test('the dispatcher assigns two bookings to the second of two drivers with the same name', async ({
   page,
   logIn,
 }) => {
@@ -137,7 +137,7 @@ test('a trip is interrupted, takes on another order and ends with all of them', 
   expect((await saved).suggestedFilename()).toMatch(/^危废运输台账.*\.xlsx$/)
 })
 
-test.describe('with a line that drops', () => {
+test.describe('when the connection drops', () => {
   test.use({ expectedErrors: ['Failed to load resource'] })
 
   test('a step that was half sent is completed, not repeated', async ({ page, logIn }) => {

@@ -34,7 +34,7 @@ test('the oil server identifies the user by cookie and decodes the query twice',
   await expect(getData('/oilinfo!gucollection.do')).resolves.toBe('')
 })
 
-test('a vehicle weighs what it carries, or what the desk says', async () => {
+test("the weighbridge returns a vehicle's load, or the weight set on the desk", async () => {
   const weigh = async (chepai: string) =>
     (await getData('/autoWeight/weigh/sendWeighByCP', { chepai })) as unknown as {
       oilcount: number

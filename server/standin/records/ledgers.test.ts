@@ -17,7 +17,7 @@ test.each(['201', '401', '402'])('ledgers, declarations and home of %s agree', (
   )
 })
 
-test('a period opens with the stock that the one before closed with', () => {
+test("a period's opening stock equals the previous period's closing stock", () => {
   const [day, next] = [today(-41), today(-40)].map((date) => declarationRows('201', date, date))
   expect(sumOf(day!, 'storageThisWeight')).toBeGreaterThan(0)
   expect(sumOf(next!, 'storageLastWeight')).toBe(sumOf(day!, 'storageThisWeight'))

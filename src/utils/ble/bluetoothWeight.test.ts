@@ -35,9 +35,12 @@ test.each([
   expect(parseHexString(value)).toBe(weight)
 })
 
-test.each([0, 20.5, -3.25, 9999.99, 32450.5, 120000])('the simulated scale says %s', (weight) => {
-  expect(parseHexString(hex(scaleFrame(weight)))).toBe(weight)
-})
+test.each([0, 20.5, -3.25, 9999.99, 32450.5, 120000])(
+  'the simulated scale reports %s',
+  (weight) => {
+    expect(parseHexString(hex(scaleFrame(weight)))).toBe(weight)
+  },
+)
 
 test('a disconnected scale reports no weight', () => {
   const device = { connected: true, value: frame('+0012342') } as BleDevice

@@ -65,7 +65,7 @@ test('bytes are sent in chunks of 20 and retried while the adapter is busy', asy
   await expect(device.write(new Uint8Array(45))).rejects.toThrow('gone')
 })
 
-test('a device without a service to write to says so', async () => {
+test('a device without a writable service reports an error', async () => {
   const device = await makeConnect(() => Promise.resolve(undefined))({ deviceId: 'speaker' })
   expect(device).toMatchObject({ connected: true, serviceId: '', writeCharacteristicId: '' })
   await expect(device.write(new Uint8Array(1))).rejects.toThrow()
@@ -94,7 +94,7 @@ test('values go to their listeners, and flow control is counted', async () => {
   expect([onValue.mock.calls.length, onFlow.mock.calls.length]).toEqual([1, 3])
 })
 
-test('a new connection ends the one before, which keeps no stale value', async () => {
+test('a new connection closes the previous one and clears its value', async () => {
   const onChange = vi.fn()
   const first = await connect({ deviceId: 'scale', onBLEConnectionStateChange: onChange })
   values.emit({ deviceId: 'scale', characteristicId: 'N1', value: Uint8Array.of(2) })

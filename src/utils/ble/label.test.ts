@@ -35,7 +35,7 @@ test.each([
   expect(drawing.texts).toContainEqual({ text: '✔', ...tick })
 })
 
-test('replies of the printer come in pieces and together', () => {
+test('parses split and joined printer replies', () => {
   const heard: string[] = []
   const read = printerReplies((printMsg) => heard.push(printMsg))
   const say = (text: string) => read(new TextEncoder().encode(text))

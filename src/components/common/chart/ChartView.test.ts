@@ -8,7 +8,7 @@ vi.mock('@/runtime/chart', () => ({ openChart: () => chart }))
 
 const pie = (value: number): ChartOption => ({ series: { type: 'pie', data: [{ value }] } })
 
-test('draws what is newest when the library arrives, and whatever has series after that', async () => {
+test('draws the latest option once the library loads, then only options with series', async () => {
   const view = mount(ChartView, { props: { option: pie(1), label: '' } })
   await view.setProps({ option: pie(2) })
   expect(chart.draw).not.toHaveBeenCalled()

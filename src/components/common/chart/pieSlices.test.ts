@@ -1,14 +1,14 @@
 import { expect, test } from 'vitest'
 import { pieSlices, pieUnit, wastePie } from './pieSlices'
 
-test('a waste without a name is named by its place', () => {
+test('an unnamed waste is named by its index', () => {
   const share = { weight: 1, weightPercentage: 25 }
   const pie = wastePie([{ wasteName: '废机油', ...share }, share, { wasteName: '', ...share }])
   expect(pieSlices(pie).map(({ name }) => name)).toEqual(['废机油', '无名称1', '无名称2'])
   expect(pieUnit(pie)).toBe('吨')
 })
 
-test('an entry finds its figures by place, then by name, and counts 0 without any', () => {
+test('an entry is matched by index, then by name, and defaults to 0', () => {
   const twins = [
     { name: '废油', value: 2 },
     { name: '废油', value: 3 },

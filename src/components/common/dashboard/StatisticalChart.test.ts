@@ -8,7 +8,7 @@ vi.mock('@/runtime/chart', () => ({ openChart: () => ({ draw: vi.fn(), end: vi.f
 
 const reply = (day: number) => ({ code: 200, data: { day, month: 0, year: 0 } })
 
-test('a slow answer to the tab before does not show under the new one', async () => {
+test('a late response for the previous tab is ignored', async () => {
   let answerLate: (late: ReturnType<typeof reply>) => void = () => {}
   vi.mocked(getWasteProduction).mockReturnValue(new Promise((resolve) => (answerLate = resolve)))
   vi.mocked(getTransferQuantity).mockResolvedValue(reply(7))

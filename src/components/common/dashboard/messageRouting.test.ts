@@ -32,7 +32,7 @@ test('weigh tickets and receipts open by their ticket, in the right direction', 
   ])
 })
 
-test('a notice travels as a record', () => {
+test('a notice is passed as a record in the query', () => {
   onGoToPageClick({ type: 'TZGG', businessId: '9' })
   const [path, query] = vi.mocked(openPage).mock.calls[0]!
   expect(parseAddress(path, query)).toEqual({
@@ -41,7 +41,7 @@ test('a notice travels as a record', () => {
   })
 })
 
-test('what belongs to the desktop says so, and an unknown type says nothing', () => {
+test('a desktop-only message shows a hint, and an unknown type is ignored', () => {
   toast.value = undefined
   onGoToPageClick({ type: 'fxkp' })
   expect(toast.value).toBeUndefined()

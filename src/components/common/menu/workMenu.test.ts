@@ -16,7 +16,7 @@ test.each([
   expect(workMenu([tab('work', tiles(count))], isOpen)).toHaveLength(shown)
 })
 
-test('groups open up in their place, and without a work tab the home tab serves', () => {
+test('groups are flattened in place, and the home tab is used without a work tab', () => {
   const group = { menuName: 'group', children: tiles(2, 2) }
   const entries = [...tiles(1), group, ...tiles(1, 4)]
   expect(names(workMenu([tab('index', tiles(1, 9)), tab('work', entries)]))).toBe('1,2,3,4')
@@ -24,7 +24,7 @@ test('groups open up in their place, and without a work tab the home tab serves'
   expect(workMenu([tab('mine', tiles(3))])).toEqual([])
 })
 
-test('all menus in their groups, those that stand alone first', () => {
+test('groups all menus, with ungrouped ones first', () => {
   const group = { menuName: 'group', children: tiles(2, 2) }
   const groups = menuGroups([tab('work', [group, ...tiles(1), { ...group, menuName: 'other' }])])
   expect(groups.map((one) => `${one.menuName}:${names(one.children)}`)).toEqual([

@@ -28,7 +28,7 @@ describe('cells', () => {
     ],
   ])('%s', (_, rows, expected) => expect(drawn(rows)).toEqual(expected))
 
-  it('are cut into blocks, never through a merged one', () => {
+  it('are split into blocks without cutting a merged cell', () => {
     const rows = Array.from({ length: 9 }, (_, at) => (at === 2 ? over(4) : {}))
     expect(blocksOf(rows, 3).map((block) => [block.start, block.rows.length])).toEqual([
       [0, 6],
@@ -55,7 +55,7 @@ it.each([
   ).toBe(sum)
 })
 
-it('sums stand under every column but the first', () => {
+it('every column but the first has a sum', () => {
   const keys = ['check', 'index', 'name', 'price'].map((key) => ({ title: key, key }))
   const titles = (from: number) => footRow('合计', keys.slice(from), ({ key }) => key).values
   expect(titles(0)).toEqual({ name: 'name', price: 'price' })

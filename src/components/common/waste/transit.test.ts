@@ -3,7 +3,7 @@ import type { TransitApplication } from '@/api/producerTransitApi'
 import { dayAfter } from '@/utils/recentDays'
 import { joinDistinct } from './transit'
 
-test('rows of the same waste name it once', () => {
+test('a waste name shared by several rows appears once', () => {
   const rows = ['废乳化液', '废油漆桶', '废乳化液'].map((wasteName) => ({ wasteName }))
   expect(joinDistinct(rows as TransitApplication[], 'wasteName')).toBe('废乳化液,废油漆桶')
 })

@@ -38,7 +38,7 @@ it.each([
   expect(registrationFault(form, person, 'Yard@202')).toBe(fault)
 })
 
-it('a person is asked for nothing that only a company has', () => {
+it('company-only fields are not required of a person', () => {
   const form: Registration = {
     ...newRegistration('SC'),
     companyName: '半途',

@@ -37,7 +37,7 @@ test.each([
   expect(faultOf({ kilometre, missingCompanion, items: answered(answers) })).toBe(fault)
 })
 
-test('the record tells only faults that were found', () => {
+test('the record includes remarks only for failed items', () => {
   const car = { carNumber: '京A5D822', kilometre: '12900.5', patcher: '' }
   expect(recordOf({ ...car, items: answered('YNY') })).toEqual({
     carNumber: '京A5D822',

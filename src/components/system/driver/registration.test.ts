@@ -83,7 +83,7 @@ test('an edit of the contact sends everything else as it was loaded', () => {
   expect(editedOrder(order, form)).toEqual({ ...order, tripartiteContact: '吕倩' })
 })
 
-test('an edit of weight and count moves the total and both count fields', () => {
+test('editing weight and count updates the total and both count fields', () => {
   const form = formOf(order)
   Object.assign(form.lines[0]!, { weight: '0.6', quantity: '5' })
   form.lines.forEach(priceTotal)
@@ -112,7 +112,7 @@ test.each([
   ['111111', 'pending', 15000],
   ['1----x', 'pending', 15000],
   ['xxxxxx', 'pending', 15000],
-])('a transfer that answers %s is %s after %i ms', async (states, outcome, ms) => {
+])('a transfer with responses %s is %s after %i ms', async (states, outcome, ms) => {
   const replies = [...states]
   let waited = 0
   const query = () => {

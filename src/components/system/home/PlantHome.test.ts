@@ -11,7 +11,7 @@ const collected = (dayCollect: number) => ({
   data: { dayCollect, monthCollect: 0, yearCollect: 0 },
 })
 
-test('a slow answer about the source before does not show under the new one', async () => {
+test('a late response for the previous source is ignored', async () => {
   let answerLate: (late: ReturnType<typeof collected>) => void = () => {}
   vi.mocked(api.getCollectWaste)
     .mockReturnValueOnce(new Promise((resolve) => (answerLate = resolve)))

@@ -8,7 +8,7 @@ vi.mock('@/runtime/pages', async (original) => ({
   currentRoute: () => route,
 }))
 
-test('reloads every ten seconds on the home only, and never twice at a time', async () => {
+test('reloads every ten seconds on the home only, without overlapping requests', async () => {
   vi.useFakeTimers()
   const answers: (() => void)[] = []
   const load = vi.fn(() => new Promise<void>((resolve) => answers.push(resolve)))

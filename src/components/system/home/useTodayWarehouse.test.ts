@@ -7,7 +7,7 @@ vi.mock('@/api/socialSourceDriverApi')
 
 const sent = () => vi.mocked(bind).mock.calls.map(([{ wareHouseId }]) => wareHouseId)
 
-test('choices are sent in order, and reports only read', async () => {
+test('choices are sent in order, and a reported binding is not saved', async () => {
   const answers: ((reply: { code: number }) => void)[] = []
   vi.mocked(bind).mockImplementation(() => new Promise((resolve) => answers.push(resolve)))
   const reload = vi.fn(() => Promise.resolve())

@@ -7,7 +7,7 @@ test.each([
   [[], ''],
   [[17, '18'], 'ids[0]=17&ids[1]=18&'],
   [['a&b=1'], 'ids[0]=a%26b%3D1&'],
-])('the export of %j asks for "%s"', (ids, query) => {
+])('the export of %j requests "%s"', (ids, query) => {
   const rows = ids.map((id) => ({ id }))
   expect(exportPath('wasteProduce', rows)).toBe(`/biz/wasteProduce/export1?${query}`)
 })

@@ -26,7 +26,7 @@ test.each([
   expect(deliveryFault(order(more))).toBe(fault)
 })
 
-test('a line goes out as a number or empty', () => {
+test("a line's weight is sent as a number or empty", () => {
   const { detailList } = deliveryToSend(order({ detailList: [line('5.'), line('.'), line('')] }))
   expect(detailList.map((one) => [one.grossWeight, one.netWeight])).toEqual([
     ['5', '5'],

@@ -3,7 +3,7 @@ import { expect, it } from 'vitest'
 import { emptyDrum } from './storeForm'
 import addOilList from './addOilList.vue'
 
-it('tells its host which drum gets pictures, and takes a list from it', async () => {
+it('tells its parent which drum gets pictures, and accepts a new list', async () => {
   const pictured = { ...emptyDrum(), oilPositionList: [{ position: '/files/1.png' }] }
   const view = mount(addOilList, { props: { list: [emptyDrum(), pictured] } })
   await view.findAll('.photo-add')[1]!.trigger('click')

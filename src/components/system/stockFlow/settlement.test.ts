@@ -11,7 +11,7 @@ const row = {
   payedFee: 0,
 } as SettlementVariety
 
-test('a new price settles the row anew', () => {
+test('a new price recomputes the row', () => {
   expect(withPrice(row, '2000')).toMatchObject({
     originTaxPrice: '2000',
     moveWaterPrice: 1980,

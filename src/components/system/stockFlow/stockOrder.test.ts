@@ -17,7 +17,7 @@ test.each([
   expect(found.join(' ')).toBe(actions)
 })
 
-test('a batch is for those whose turn an order can be', () => {
+test('only roles that handle orders get a batch action', () => {
   expect(batchAction('cw', '')?.status).toBe('YQR')
   expect(batchAction('scbhq', 'out')).toBeUndefined()
 })

@@ -49,7 +49,7 @@ test.each([
   ['12.3', '12.3'],
 ])('%s is typed as %s', (typed, kept) => expect(cutTyped(typed)).toBe(kept))
 
-test('the net follows gross and tare, and the first variety of an oil ticket with it', () => {
+test("the net weight follows gross and tare, as does an oil ticket's first variety", () => {
   expect(withWeights(ticket(), { tareWeight: '' })).toMatchObject({ netWeight: 1000 })
   const oil = withWeights(ticket({ ylRegisterType: 'FY' }), { grossWeight: '1000.1' })
   expect(oil.netWeight).toBe('800.1')
@@ -88,7 +88,7 @@ test.each<[change: Partial<PoundTicket>, fault: string]>([
   ],
 ])('%o: %s', (change, fault) => expect(ticketFault(ticket(change))).toBe(fault))
 
-test('what a row lacks is sent as nothing weighed, and as its own product', () => {
+test("a row's missing weight and product are sent with defaults", () => {
   const rows = varieties({ specs: 'A' }, { specs: 'B', netWeight: 1.5, unitPrice: 2 })
   expect(editedTicket(ticket(rows)).childList).toMatchObject([
     { netWeight: '0', amount: '0' },

@@ -53,7 +53,7 @@ test('orders without a producer id are separate stops', () => {
   expect(stopsOf([{ id: 1 }, { id: 2 }])).toHaveLength(2)
 })
 
-test('an added order does not take the destination back', () => {
+test('an added order does not reset the destination status', () => {
   expect(destinationStatusOf([{ id: 1 }, { id: 2, destinationStatus: '1' }])).toBe(1)
 })
 

@@ -28,7 +28,7 @@ test('a text that matches no entry comes first', () => {
 
 const typed = delivererChoices('cfCompanyName', '新供应商', [])[0]!
 
-test("a supplier's bank details leave with the supplier, typed ones stay", () => {
+test("a supplier's bank details are cleared with the supplier, but typed ones are kept", () => {
   const receipt = newReceipt()
   const writer = delivererWriter(receipt)
   writer.choose('cfCompanyName', stored)

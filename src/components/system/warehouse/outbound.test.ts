@@ -69,7 +69,7 @@ test('a scan ticks its row or adds one', () => {
   expect(withScanned(rows, batch('D', 700, 'N'))[3]).toMatchObject({ isScan: 'Y', isAdd: 'Y' })
 })
 
-test('a category saved again replaces itself, and its typed weights come back', () => {
+test('saving a category again replaces its entry and restores its typed weights', () => {
   saveCategory(category, rows)
   saveCategory({ ...category, id: '2' }, [])
   const typed = rows.with(0, { ...rows[0]!, weight: '1180.5' })
@@ -109,7 +109,7 @@ test.each([
   expect(batchFault(rows.with(at, { ...rows[at]!, ...change }))).toBe(text),
 )
 
-test('the posted outbound weighs tonnes in all and KG on the bridge', () => {
+test('the posted outbound has its total in tonnes and weighbridge weights in KG', () => {
   saveForm(form)
   saveCategory(category, rows)
   expect(outOrder('P1', { grossWeight: '10000', tareWeight: '2500.5' })).toMatchObject({

@@ -27,7 +27,7 @@ test.each([
   expect(withMoisture(withMoisture(oil, '8'), water).unitPrice).toBe(price),
 )
 
-test('water has two decimals and an end', () =>
+test('moisture is limited to two decimals and 100 percent', () =>
   expect(['5.123', '140'].map(cutMoisture)).toEqual(['5.12', '100']))
 
 test('amounts and sums are exact', () => {
@@ -111,7 +111,7 @@ test.each([
   expect(receiptFault({ ...full, ...change }, lines)).toBe(text),
 )
 
-test('a receipt is sent with its sums as texts', () => {
+test('a receipt is sent with its sums as strings', () => {
   const sent = JSON.parse(JSON.stringify(receiptRecord(full, [line], 'YQR'))) as SelfReceiptOrder
   expect(sent).toMatchObject({ status: 'YQR', weight: '800', totalMoney: '8000' })
   expect(sent.varietyList).toEqual([expect.not.objectContaining({ basePrice: '10.00' })])

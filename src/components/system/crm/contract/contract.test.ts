@@ -130,7 +130,7 @@ describe('a waste line', () => {
     expect(offeredCodes(line, catalogue).map((one) => one.id)).toEqual(['a'])
   })
 
-  it('is sent without the figures that follow the output or the market', () => {
+  it('omits the figures that follow actual output or market price', () => {
     const line = loadedLine({
       annualOutput: 3,
       yearYieldUnit: '吨',
