@@ -21,7 +21,8 @@ const contentHeaders =
 const fileRequestHeaders = /^(accept|accept-encoding|range|if-.*|user-agent)$/
 const browserHeaders = /^(cookie|x-session-cookie|origin|referer)$/
 
-const badRequest = (reply: FastifyReply) => reply.code(400).send({ code: 400, msg: '请求地址无效' })
+export const badRequest = (reply: FastifyReply) =>
+  reply.code(400).send({ code: 400, msg: '请求地址无效' })
 
 const badGateway = (reply: FastifyReply) =>
   reply.code(502).send({ code: 502, msg: '服务器开小差啦，请稍后再重试或联系运维管理员进行处理。' })

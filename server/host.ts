@@ -1,9 +1,9 @@
 import type { AddressInfo } from 'node:net'
 import { fileURLToPath } from 'node:url'
-import Fastify, { type FastifyInstance } from 'fastify'
+import Fastify, { type FastifyInstance, type FastifyReply } from 'fastify'
 import { webManifest } from '../src/packageConfig.ts'
 import { serveAppFiles } from './appFiles'
-import { serveForwarding } from './forwarding'
+import { badRequest, serveForwarding } from './forwarding'
 import { createRelay } from './nationalRelay'
 import type { Settings } from './settings'
 
@@ -30,7 +30,25 @@ async function listenForRelay(relay: FastifyInstance, { host, port, relayPort }:
  */
 export async function startHost(settings: Settings, devPort?: number) {
   const { host, port, publicOrigins, hasRealServers } = settings
-  const app = Fastify({ trustProxy: 'loopback', forceCloseConnections: true })
+  let relay: FastifyInstance | undefined
+
+  /** A proxy may send the relay's name to this port too. That name must never serve the app. */
+  function passToRelay(reply: FastifyReply): boolean {
+    const { raw, host } = reply.request
+    if (!relay || !publicOrigins || !isHostOf(publicOrigins.relay, host)) return false
+    reply.hijack()
+    relay.routing(raw, reply.raw)
+    return true
+  }
+
+  const app = Fastify({
+    trustProxy: 'loopback',
+    forceCloseConnections: true,
+    // A path that the router cannot decode reaches no hook.
+    frameworkErrors(_error, _request, reply: FastifyReply) {
+      if (!passToRelay(reply)) void badRequest(reply)
+    },
+  })
   const upstreams = hasRealServers
     ? settings.upstreams
     : await (await import('./standin/index')).startStandin(app)
@@ -38,7 +56,7 @@ export async function startHost(settings: Settings, devPort?: number) {
 
   let relayPort: number | undefined
   if (nationalOrigin) {
-    const relay = createRelay({
+    relay = createRelay({
       nationalOrigin,
       env: settings.app['env'],
       originsOf(request) {
@@ -50,11 +68,8 @@ export async function startHost(settings: Settings, devPort?: number) {
     })
     await listenForRelay(relay, settings)
     relayPort = portOf(relay)
-    // A proxy may send the relay's name to this port too. That name must never serve the app.
-    app.addHook('onRequest', (request, reply, done) => {
-      if (!publicOrigins || !isHostOf(publicOrigins.relay, request.host)) return done()
-      reply.hijack()
-      relay.routing(request.raw, reply.raw)
+    app.addHook('onRequest', (_request, reply, done) => {
+      if (!passToRelay(reply)) done()
     })
   }
 

@@ -45,12 +45,18 @@ async function readBody(response: IncomingMessage): Promise<string> {
  * app can frame them and be notified of a save, and they cannot read the app's storage.
  */
 export function createRelay({ nationalOrigin, env, originsOf }: RelayOptions): FastifyInstance {
-  const relay = Fastify({ trustProxy: 'loopback', forceCloseConnections: true })
+  const relay = Fastify({
+    trustProxy: 'loopback',
+    forceCloseConnections: true,
+    // The router rejects escapes that are not UTF-8, such as a file name in GBK. Only the routing
+    // sees this rewrite; the original path is checked and relayed.
+    rewriteUrl: ({ url = '' }) => url.replaceAll('%', '%25'),
+  })
   const fail = (reply: FastifyReply) => reply.code(502).type('text/html').send(failurePage)
 
   passBodiesThrough(relay)
   relay.addHook('onRequest', async (request, reply) => {
-    if (!request.raw.url?.startsWith('/')) return reply.code(400).send('')
+    if (!request.originalUrl.startsWith('/')) return reply.code(400).send('')
     reply.headers({
       'content-security-policy': `frame-ancestors 'self' ${originsOf(request).app}`,
       'cache-control': 'private, no-cache',
@@ -73,7 +79,7 @@ export function createRelay({ nationalOrigin, env, originsOf }: RelayOptions): F
     for (const name of ['origin', 'referer'] as const) {
       if (headers[name]) headers[name] = swapOrigin(headers[name], own, nationalOrigin)
     }
-    const path = request.raw.url!
+    const path = request.originalUrl
     const response = await sendUpstream(reply, { origin: nationalOrigin, path, headers })
     if (!response) return fail(reply)
 

@@ -61,6 +61,9 @@ function respondWith(
   respond = (_request, response) => void response.writeHead(status, headers).end(body)
 }
 
+const relayOrigin = async () =>
+  `http://127.0.0.1:${/"relayPort":(\d+)/.exec((await get('/')).body)?.[1]}`
+
 const fileRoute = (url: string) => `/file-server?url=${encodeURIComponent(url)}`
 
 test.beforeAll(async () => {
@@ -101,6 +104,7 @@ test('a request cannot leave its server or base path', async () => {
     '/prod-api/%2e%2E/x',
     '/prod-api/%252e%252e%252fx',
     '/prod-api/%25%32%65%25%32%65/x',
+    '/prod-api/%c0%ae%c0%ae/x',
     '/prod-api/..;/x',
     '/prod-api/a\\..\\..\\x',
   ]
@@ -189,7 +193,7 @@ test('files are read only from the named origins, without the token', async () =
 })
 
 test('the relay serves the national pages, frameable by the app, and nothing else', async () => {
-  const relay = `http://127.0.0.1:${/"relayPort":(\d+)/.exec((await get('/')).body)?.[1]}`
+  const relay = await relayOrigin()
   const gbk = '\xc1\xaa\xb5\xa5'
   const page = (origin: string, script = '') =>
     `<html><head>${script}<title>${gbk}</title></head><a href="${origin}/next">`
@@ -220,6 +224,25 @@ test('the relay serves the national pages, frameable by the app, and nothing els
   expect((await get(`${origins.stranger}/x`, {}, relay)).status).toBe(400)
   expect(received).toMatchObject([
     { name: 'national', headers: { origin: origins.national, referer: `${origins.national}/a` } },
+  ])
+})
+
+test('the relay passes a GBK path unchanged, on its own port and by name', async () => {
+  const named = await startHost({
+    MAIN_SERVER: origins.main,
+    NATIONAL_ORIGIN: origins.national,
+    APP_ORIGIN: 'https://app.example.org',
+    RELAY_ORIGIN: 'https://report.example.org',
+  })
+  const url = '/files/%C1%AA%B5%A5.doc?name=%C1%AA'
+  const byName = await get(url, { host: 'report.example.org' }, named.origin)
+  const asApp = await get(url, { host: 'app.example.org' }, named.origin)
+  await named.stop()
+  const byPort = await get(url, {}, await relayOrigin())
+  expect([byName.status, byPort.status, asApp.status]).toEqual([200, 200, 400])
+  expect(received).toMatchObject([
+    { name: 'national', url },
+    { name: 'national', url },
   ])
 })
 
