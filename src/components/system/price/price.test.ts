@@ -100,11 +100,15 @@ describe('publication', () => {
     expect(draftError(draft)).toBe('请填写【电池】的计划回收单价(不含税)。')
   })
 
-  it('stops at an emptied quotation of any unit', () => {
+  it.each([
+    [{ invoiceThree: '' }, '终端报价'],
+    [{ invoiceThree: 9000, addedTax: '' }, '税率'],
+    [{ invoiceThree: 9000, addedTax: null }, '税率'],
+  ])('stops at %j in any unit', (line, column) => {
     const draft = start()
-    const terminalQuotationList = [{ specificationName: '电池', invoiceThree: '' }]
+    const terminalQuotationList = [{ specificationName: '电池', ...line }]
     Object.assign(draft.units[1]!, { companyName: '环科', terminalQuotationList })
-    expect(draftError(draft)).toBe('请填写【环科】的【电池】终端报价。')
+    expect(draftError(draft)).toBe(`请填写【环科】的【电池】${column}。`)
   })
 
   it('cuts a unit name after six characters', () =>

@@ -69,14 +69,16 @@ export function markEdited(units: DraftUnit[], loaded: readonly TerminalPriceEnt
 }
 
 /**
- * Returns the first missing price, or "". An empty quotation would be published as 0 yuan, and an
- * empty planned price as 1 yuan with tax.
+ * Returns the first missing price, or "". An empty quotation or rate would be published as 0 yuan,
+ * and an empty planned price as 1 yuan with tax.
  */
 export function draftError({ units, rows }: PublicationDraft): string {
   for (const { companyName, terminalQuotationList } of units) {
-    const line = terminalQuotationList?.find(({ invoiceThree }) => isMissing(invoiceThree))
-    if (line)
-      return `请填写【${textOf(companyName)}】的【${textOf(line.specificationName)}】终端报价。`
+    for (const { specificationName, invoiceThree, addedTax } of terminalQuotationList ?? []) {
+      const line = `【${textOf(companyName)}】的【${textOf(specificationName)}】`
+      if (isMissing(invoiceThree)) return `请填写${line}终端报价。`
+      if (isMissing(addedTax)) return `请填写${line}税率。`
+    }
   }
   const row = rows.find(({ noTaxPrice }) => !/^\d+(\.\d+)?$/.test(textOf(noTaxPrice)))
   return row ? `请填写【${textOf(row.variety)}】的计划回收单价(不含税)。` : ''
