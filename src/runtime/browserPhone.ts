@@ -1,3 +1,4 @@
+import { showDialog } from './notices'
 import type { Permission, PermissionState, Phone, Place } from './phone'
 
 const browserNames: Partial<Record<Permission, string>> = {
@@ -51,7 +52,13 @@ export const browserPhone: Phone = {
     }
   },
 
-  openSettings: () => Promise.resolve(),
+  // A web page cannot open the settings, so it explains where they are.
+  async openSettings() {
+    await showDialog({
+      text: '请在浏览器的“网站设置”中允许本站使用该权限，并确认手机“设置”中已为浏览器开启该权限，然后重试。',
+      showCancel: false,
+    })
+  },
 
   async position(coordinates): Promise<Place> {
     const { coords } = await here()

@@ -52,7 +52,7 @@ export async function requestPermissions(permissions: readonly Permission[]): Pr
     const before = await phone.permission(name).catch(() => 'ask')
     if (before === 'granted') continue
     const { title, text, refused } = explanations[name]
-    const own = { title, text, close: () => close() }
+    const own = { title, text, close: () => void setTimeout(close, 300) }
     const close = () => {
       if (explained.value === own) explained.value = undefined
     }
