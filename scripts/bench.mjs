@@ -1,5 +1,5 @@
 /**
- * Measures the app as a cheap phone in a yard has it: processor 4 times slower, 1.6 Mbit/s down,
+ * Benchmarks the app on a simulated cheap phone: processor 4 times slower, 1.6 Mbit/s down,
  * 150 ms of latency. Each figure is the median of several runs.
  *
  *   npm run bench [-- --runs 5]

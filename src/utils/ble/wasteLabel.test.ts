@@ -17,7 +17,7 @@ const waste = { id: 'W1', name: '废酸', code: '900-300-34', features: '腐蚀�
 
 test.each([
   ['the catalogue fills what the batch leaves out', {}, { wasteName: '废酸', code: '900-300-34' }],
-  ['the batch knows better', { wasteName: '废酸液' }, { wasteName: '废酸液' }],
+  ['batch fields override the catalogue', { wasteName: '废酸液' }, { wasteName: '废酸液' }],
   ['hazards of the catalogue', {}, { features: ['腐蚀性', '毒性'] }],
   ['a batch without hazards has none', { features: '' }, { features: [] }],
 ])('%s', (_, said, label) => {

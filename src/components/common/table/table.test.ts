@@ -17,7 +17,7 @@ describe('cells', () => {
       ['name=a×1 freight=×1 price=1×1', 'name=×1 freight=×1 price=2×1'],
     ],
     [
-      'a merged cell stands for the rows that it covers, and for no more',
+      'a merged cell replaces only the cells that it spans',
       [{ name: 'a', freight: 9, price: 1, ...over(2) }, { name: 'b', price: 2 }, { name: 'c' }],
       ['name=a×1 freight=9×2 price=1×1', 'name=b×1 price=2×1', 'name=c×1 freight=×1 price=×1'],
     ],

@@ -1,6 +1,6 @@
 import { lazyComponent } from '@/components/common/display/lazyComponent'
 
-/** A transport driver's pages, by kind of waste. */
+/** A transport driver's work components, by kind of waste. */
 export const wasteWork = {
   FY: lazyComponent(() => import('./engineOilIndex.vue')),
   DC: lazyComponent(() => import('./batteryRegister.vue')),

@@ -88,7 +88,7 @@ test.each<[change: Partial<PoundTicket>, fault: string]>([
   ],
 ])('%o: %s', (change, fault) => expect(ticketFault(ticket(change))).toBe(fault))
 
-test("a row's missing weight and product are sent with defaults", () => {
+test('a row without a weight is sent with zero weight and amount', () => {
   const rows = varieties({ specs: 'A' }, { specs: 'B', netWeight: 1.5, unitPrice: 2 })
   expect(editedTicket(ticket(rows)).childList).toMatchObject([
     { netWeight: '0', amount: '0' },
