@@ -1,5 +1,6 @@
 import type { Component } from 'vue'
 import { startApp } from '@/app'
+import '@/globals'
 import { pageLoader, pageWindow } from '@/screens'
 import { examples } from './examples'
 

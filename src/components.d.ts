@@ -10,7 +10,7 @@ import type SelectSearch from './components/common/popup/selectSearch.vue'
 import type SystemMenu from './components/common/menu/systemMenu.vue'
 
 /**
- * Types of the components that `app.ts` registers globally. They load on first render, so a page
+ * Types of the components that `globals.ts` registers globally. They load on first render, so a page
  * that calls their methods imports them instead.
  */
 declare module 'vue' {

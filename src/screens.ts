@@ -1,5 +1,7 @@
 import type { Component } from 'vue'
 import type { PageWindow } from '@/runtime/pages'
+import BeforeLogin from './pages/beforeLogin.vue'
+import Login from './pages/login.vue'
 import { routeTable, type RoutePath } from './routes'
 
 declare module '@/runtime/pages' {
@@ -8,21 +10,8 @@ declare module '@/runtime/pages' {
   }
 }
 
-type Load = () => Promise<{ default: Component }>
-
 /** The in-app browser belongs to the runtime, not to the route table. */
 const webPage = '/runtime/webPage'
-
-/** Each page is a chunk of its own, found by its route. */
-const files = import.meta.glob<{ default: Component }>([
-  './pages/**/*.vue',
-  './components/common/{reportInfo,annualReportInfo}.vue',
-  './components/common/signaturePad/index.vue',
-  './components/system/waste/transitApplicationInfo/index.vue',
-  './components/system/driver/oilManage/recycleOilRecord/{editInfo,handInfo}.vue',
-  './components/system/transport/withdrawOrderInfo.vue',
-  './runtime/webPage.vue',
-]) as Record<string, Load>
 
 const windows = new Map<string, PageWindow>(
   routeTable.map(({ path, meta, window }) => [
@@ -38,7 +27,16 @@ windows.set(webPage, { title: '' })
 
 export const pageWindow = (path: string) => windows.get(path)
 
-export function pageLoader(path: string): (() => Promise<Component>) | undefined {
-  const load = windows.has(path) ? files[`.${path}.vue`] : undefined
-  return load && (async () => (await load()).default)
+/** These two come with the app. The table of all other pages is large, so it follows later. */
+const loaded = new Map<string, Component>([
+  ['/pages/beforeLogin', BeforeLogin],
+  ['/pages/login', Login],
+])
+
+async function load(path: string): Promise<Component> {
+  const page = loaded.get(path) ?? (await (await import('./pageFiles')).loadPage(path))
+  loaded.set(path, page)
+  return page
 }
+
+export const pageLoader = (path: string) => (windows.has(path) ? () => load(path) : undefined)
