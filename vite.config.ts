@@ -71,6 +71,24 @@ function compressed(): Plugin {
   }
 }
 
+/** Shared code that only some pages need. It is kept out of the shelf, which every page waits for. */
+const topics = {
+  fields:
+    /common\/(fields|pictures|waste)\/|list\/(AreaFilter|dropdownFilter)|useUploads|node_modules\/@?vant\//,
+  places: /mapApi|getLocation|runtime\/coordinates|map\/(choosePlace|usePlacePick)/,
+  maps: /common\/map\/|runtime\/(track|frames)/,
+  devices: /common\/device\/|utils\/ble\/|runtime\/(bluetooth|codeReader|CameraView)/,
+  decisions: /common\/decision\/|runtime\/handwriting/,
+  tables: /common\/table\//,
+}
+const shared = /src\/(api|components\/common|composables|runtime|utils)\//
+
+function sharedChunkOf(id: string): string | undefined {
+  const path = id.replaceAll('\\', '/')
+  const topic = Object.entries(topics).find(([, pattern]) => pattern.test(path))
+  return topic?.[0] ?? (shared.test(path) ? 'shelf' : undefined)
+}
+
 export default defineConfig({
   plugins: [vue(), settings(), compressed()],
   define: { __VUE_OPTIONS_API__: 'false' },
@@ -88,18 +106,13 @@ export default defineConfig({
         codeSplitting: {
           groups: [
             // Everything needed before the log-in comes in one chunk,
-            { name: 'app', test: /src[\\/](app\.ts|screens\.ts|pages[\\/](beforeL|l)ogin\.vue)/ },
-            // then form fields and widely shared code. The rest comes with its page.
-            {
-              name: 'fields',
-              test: /components[\\/]common[\\/]fields[\\/]|node_modules[\\/]@?vant[\\/]/,
+            { name: 'app', test: /src[\\/](app|screens)\.ts/ },
+            // then code that four or more pages share. The rest comes with its page.
+            ...['shelf', ...Object.keys(topics)].map((name) => ({
+              name,
+              test: (id: string) => sharedChunkOf(id) === name,
               minShareCount: 4,
-            },
-            {
-              name: 'shelf',
-              test: /src[\\/](api|components[\\/]common|composables|runtime|utils)[\\/]/,
-              minShareCount: 4,
-            },
+            })),
           ],
         },
       },

@@ -93,9 +93,9 @@ async function phone() {
   }
 }
 
-async function logIn(page, user = account) {
-  await page.goto(`${origin}/desk?login=${user}&open=/pages/index`)
-  await page.waitForURL(/#\/pages\/index/)
+async function logIn(page, user = account, tab = '/pages/index') {
+  await page.goto(`${origin}/desk?login=${user}&open=${tab}`)
+  await page.waitForURL((url) => url.hash.startsWith(`#${tab}`))
   await page.waitForLoadState('networkidle')
 }
 
@@ -138,6 +138,19 @@ async function openedPage() {
   const again = await evaluate(open(`${list}?again=1`, '.frame-title'))
   await close()
   return { first, again }
+}
+
+/** From the first tap on a tile to its list's rows. The app has had time to prefetch. */
+async function listFromTile(name) {
+  const { page, close, evaluate, slowDown } = await phone()
+  await logIn(page, manager, '/pages/work/index')
+  await slowDown()
+  const time = await evaluate(`{
+    const tile = [...document.querySelectorAll('.menu-name')].find((one) => one.innerText === '${name}')
+    timed(() => tile.click(), '${top} .list > li')
+  }`)
+  await close()
+  return { time }
 }
 
 const countFrames = `{
@@ -253,10 +266,16 @@ const first = await measure(firstPage)
 const opened = await measure(openedPage)
 const track = await measure(longTrack, 3)
 const rows = [
-  ['登录页可用', first('time'), 'ms', 1400],
-  ['登录页传输量', first('size'), 'kB', 90],
+  ['登录页可用', first('time'), 'ms', 1000],
+  ['登录页传输量', first('size'), 'kB', 70],
   ['点登录到首页可用', (await measure(home))('time'), 'ms'],
-  ['首次打开列表页，数据到齐', opened('first'), 'ms'],
+  ['首次打开消息列表，数据到齐', opened('first'), 'ms', 300],
+  [
+    '首次从菜单打开列表，数据到齐',
+    (await measure(() => listFromTile('运输车辆')))('time'),
+    'ms',
+    300,
+  ],
   ['再次打开，页面出现', opened('again'), 'ms', 100],
   ['滚动五千行，丢帧', (await measure(scrolled, 3))('lost'), '%', 5],
   ['一万个点的轨迹，收到后画出', track('time'), 'ms', 1000],

@@ -25,3 +25,9 @@ export async function loadCode<T>(load: () => Promise<T>): Promise<T> {
     isRetrying = false
   }
 }
+
+/** Runs `work` when the browser has nothing else to do. Safari cannot tell, so there it waits. */
+export function whenIdle(work: () => void): void {
+  if (typeof requestIdleCallback === 'function') requestIdleCallback(work)
+  else setTimeout(work, 300)
+}

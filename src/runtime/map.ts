@@ -5,8 +5,8 @@ import { arrowHeads, type LngLat } from './track'
 
 export type { LngLat }
 
-/** A built-in icon, or the URL of a picture. */
-export type MapIcon = 'pin' | 'start' | 'end' | 'truck' | 'hazardTruck' | (string & {})
+/** The pictures in `mapIcons/`. */
+export type MapIcon = 'pin' | 'start' | 'end' | 'truck' | 'hazardTruck'
 
 export interface MapMarker {
   at: LngLat
@@ -23,32 +23,44 @@ export interface MapLine {
   hasArrows?: boolean
 }
 
-const drawn: Record<string, string> = {
-  pin: '<path class="is-fill" d="M16 30s10-9 10-17a10 10 0 10-20 0c0 8 10 17 10 17z"/><circle class="is-white" cx="16" cy="13" r="4"/>',
-  start:
-    '<circle class="is-fill" cx="16" cy="16" r="11"/><text class="is-white" x="16" y="20.500">起</text>',
-  end: '<circle class="is-fill is-warn" cx="16" cy="16" r="11"/><text class="is-white" x="16" y="20.500">终</text>',
-  truck:
-    '<path class="is-fill is-info" d="M11 3h10a2 2 0 012 2v6H9V5a2 2 0 012-2z"/><path class="is-box" d="M9 12h14v16H9z"/>',
-  hazardTruck:
-    '<path class="is-fill is-warn" d="M11 3h10a2 2 0 012 2v6H9V5a2 2 0 012-2zM9 12h14v16H9z"/><text class="is-white" x="16" y="24.500">危</text>',
-}
-
-function iconOf({ icon = 'pin', heading }: MapMarker) {
-  const box = document.createElement('div')
-  if (drawn[icon]) box.innerHTML = `<svg viewBox="0 0 32 32">${drawn[icon]}</svg>`
-  else box.append(Object.assign(document.createElement('img'), { src: icon, alt: '' }))
-  box.style.rotate = heading === undefined ? '' : `${heading}deg`
-  const isPin = icon === 'pin'
-  return leaflet.divIcon({
-    html: box,
-    className: `map-icon${isPin ? ' is-pin' : ''}`,
-    iconSize: [34, 34],
-    iconAnchor: isPin ? [17, 32] : [17, 17],
-  })
-}
-
 const toMap = ([longitude, latitude]: LngLat) => leaflet.latLng(latitude, longitude)
+
+const iconOf = ({ icon = 'pin' }: MapMarker) =>
+  leaflet.divIcon({
+    className: `map-icon is-${icon}`,
+    iconSize: [34, 34],
+    iconAnchor: icon === 'pin' ? [17, 32] : [17, 17],
+  })
+
+/** A marker that can be turned, and is cheap enough to come in hundreds or move in every frame. */
+class Marker extends leaflet.Marker {
+  constructor(private shown: MapMarker) {
+    super(toMap(shown.at), {
+      icon: iconOf(shown),
+      title: shown.name ?? '',
+      keyboard: Boolean(shown.name),
+    })
+  }
+
+  show(next: MapMarker): void {
+    const before = this.shown
+    this.shown = next
+    if (next.icon !== before.icon) this.setIcon(iconOf(next))
+    if (next.name !== before.name) this.getElement()?.setAttribute('title', next.name ?? '')
+    this.setLatLng(toMap(next.at))
+  }
+
+  /**
+   * Replaces Leaflet's placing, whose 3D transform gives each marker a graphics layer and whose
+   * z-index repaints the map on every move. Only a vehicle under way gets a layer here.
+   */
+  _setPos({ x, y }: leaflet.Point): void {
+    const { style } = this.getElement()!
+    const { heading } = this.shown
+    style.transform = `translate(${x}px, ${y}px) rotate(${heading ?? 0}deg)`
+    style.willChange = heading === undefined ? '' : 'transform'
+  }
+}
 
 /** A placeholder street grid for installations without map tiles. */
 const Grid = leaflet.GridLayer.extend({
@@ -71,8 +83,10 @@ export class MapDrawing {
   private readonly map: leaflet.Map
   private readonly observer: ResizeObserver
   private lines: { line: leaflet.Polyline; path: readonly LngLat[] }[] = []
-  private markers: { marker: leaflet.Marker; shown: MapMarker }[] = []
-  private arrows: { path: readonly LngLat[]; heads: leaflet.Polyline }[] = []
+  private markers: Marker[] = []
+  /** `pixels` is the path at zoom 0, projected once because it can have thousands of points. */
+  private arrows: { path: readonly LngLat[]; pixels: leaflet.Point[]; heads: leaflet.Polyline }[] =
+    []
   private popup: leaflet.Popup | undefined
   private isByHand = false
   private hasSize = false
@@ -115,27 +129,12 @@ export class MapDrawing {
 
   /** Markers are matched by index, so that an existing one moves instead of being rebuilt. */
   setMarkers(markers: readonly MapMarker[]): void {
-    for (const { marker } of this.markers.splice(markers.length)) marker.remove()
+    for (const marker of this.markers.splice(markers.length)) marker.remove()
     markers.forEach((next, index) => {
       const known = this.markers[index]
-      if (!known) {
-        const marker = leaflet.marker(toMap(next.at), {
-          icon: iconOf(next),
-          alt: next.name ?? '',
-          title: next.name ?? '',
-          keyboard: Boolean(next.name),
-        })
-        marker.on('click', () => this.options.onMarker(index))
-        this.markers.push({ marker: marker.addTo(this.map), shown: next })
-        return
-      }
-      const { marker, shown } = known
-      known.shown = next
-      marker.setLatLng(toMap(next.at))
-      if (next.icon !== shown.icon) marker.setIcon(iconOf(next))
-      const sign = marker.getElement()?.firstElementChild as HTMLElement | null | undefined
-      if (sign && next.heading !== undefined) sign.style.rotate = `${next.heading}deg`
-      marker.getElement()?.setAttribute('title', next.name ?? '')
+      if (known) return known.show(next)
+      const marker = new Marker(next).on('click', () => this.options.onMarker(index))
+      this.markers.push(marker.addTo(this.map))
     })
   }
 
@@ -158,6 +157,7 @@ export class MapDrawing {
     for (const { heads } of this.arrows) heads.remove()
     this.arrows = paths.map((path) => ({
       path,
+      pixels: path.map((at) => this.map.project(toMap(at), 0)),
       heads: leaflet
         .polyline([], { className: 'map-arrows', weight: 1.5, interactive: false })
         .addTo(this.map),
@@ -166,10 +166,10 @@ export class MapDrawing {
   }
 
   private drawArrows(): void {
-    for (const { path, heads } of this.arrows) {
-      const pixels = path.map((at) => this.map.project(toMap(at)))
+    const scale = 2 ** this.map.getZoom()
+    for (const { pixels, heads } of this.arrows) {
       heads.setLatLngs(
-        arrowHeads(pixels).map((head) =>
+        arrowHeads(pixels.map((pixel) => pixel.multiplyBy(scale))).map((head) =>
           head.map(({ x, y }) => this.map.unproject(leaflet.point(x, y))),
         ),
       )
@@ -181,7 +181,7 @@ export class MapDrawing {
     this.isByHand = false
     this.show(() => {
       const bounds = leaflet.latLngBounds([
-        ...this.markers.map(({ marker }) => marker.getLatLng()),
+        ...this.markers.map((marker) => marker.getLatLng()),
         ...this.lines.flatMap(({ line }) => line.getLatLngs() as leaflet.LatLng[]),
       ])
       if (bounds.isValid()) {

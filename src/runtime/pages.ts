@@ -11,7 +11,7 @@ import {
   type InjectionKey,
   type Ref,
 } from 'vue'
-import { reloadIfOnline } from './codeLoading'
+import { reloadIfOnline, whenIdle } from './codeLoading'
 import { BrowserHistory } from './history'
 import { encodeQuery, parseAddress, type Query, type QueryInput } from './query'
 import { dismissNotice, isNoticeOpen, showToast } from './notices'
@@ -265,11 +265,10 @@ async function pressBackTo(length: number): Promise<void> {
 
 /** Prefetches the code of likely next pages while idle. */
 export function fetchAhead(paths: readonly string[]): void {
-  const idle = window.requestIdleCallback ?? ((work: () => void) => setTimeout(work, 1500))
   const loaders = paths.flatMap((path) => setup.loader(parseAddress(path).path) ?? [])
   const next = () => {
     const load = loaders.shift()
-    if (load) idle(() => void load().then(next, () => {}))
+    if (load) whenIdle(() => void load().then(next, () => {}))
   }
   next()
 }

@@ -31,6 +31,17 @@ function lengthsAlong(path: readonly LngLat[]): number[] {
   return lengths
 }
 
+/** Returns the index of the first ascending value above `limit`, or the last index. */
+function firstAbove(values: readonly number[], limit: number): number {
+  let [low, high] = [0, values.length - 1]
+  while (low < high) {
+    const middle = (low + high) >> 1
+    if (values[middle]! > limit) high = middle
+    else low = middle + 1
+  }
+  return low
+}
+
 export const kilometresOf = (path: readonly LngLat[]) => lengthsAlong(path).at(-1)! * 111.195
 
 /** Returns a function that gives the position at a fraction (0 to 1) of the path. */
@@ -40,9 +51,8 @@ export function alongTrack(path: readonly LngLat[]): (part: number) => TrackPoin
 
   return (part) => {
     const driven = Math.min(Math.max(part, 0), 1) * whole
-    let next = lengths.findIndex((length) => length > driven)
     // At the end, or on a stationary path, the last segment gives the heading.
-    if (next < 0) next = path.length - 1
+    const next = firstAbove(lengths, driven)
     const from = path[Math.max(next - 1, 0)]!
     const to = path[next]!
     const stretch = lengths[next]! - (lengths[next - 1] ?? 0)

@@ -1,5 +1,6 @@
 import type { Component } from 'vue'
 import { lazyComponent } from '@/components/common/display/lazyComponent'
+import { whenIdle } from '@/runtime/codeLoading'
 
 const files = import.meta.glob<{ default: Component }>('./*.vue')
 
@@ -10,3 +11,7 @@ export const roleComponents: Record<string, Component> = Object.fromEntries(
     lazyComponent(load),
   ]),
 )
+
+/** Prefetches the code of one of them while idle. */
+export const fetchRoleAhead = (name: string) =>
+  whenIdle(() => void files[`./${name}.vue`]?.().catch(() => {}))
