@@ -1,4 +1,6 @@
 import type { IncomingHttpHeaders, IncomingMessage } from 'node:http'
+import { pipeline } from 'node:stream'
+import { createGzip } from 'node:zlib'
 import type { FastifyInstance, FastifyReply } from 'fastify'
 import type { Upstreams } from './settings'
 import { filterHeaders, passBodiesThrough, sendUpstream } from './upstream'
@@ -27,11 +29,25 @@ export const badRequest = (reply: FastifyReply) =>
 const badGateway = (reply: FastifyReply) =>
   reply.code(502).send({ code: 502, msg: '服务器开小差啦，请稍后再重试或联系运维管理员进行处理。' })
 
-const passOn = (reply: FastifyReply, response: IncomingMessage) =>
+/** Returns true for JSON or text that came uncompressed and is large enough to gain from it. */
+const isWorthCompressing = ({ statusCode, headers }: IncomingMessage) =>
+  statusCode === 200 &&
+  !headers['content-encoding'] &&
+  /json|^text\//.test(headers['content-type'] ?? '') &&
+  Number(headers['content-length'] ?? Infinity) > 1000
+
+function passOn(reply: FastifyReply, response: IncomingMessage) {
   reply
     .code(response.statusCode!)
     .headers(filterHeaders(response.headers, (name) => contentHeaders.test(name)))
-    .send(response)
+  const acceptsGzip = /\bgzip\b/.test(String(reply.request.headers['accept-encoding']))
+  if (!acceptsGzip || !isWorthCompressing(response)) return reply.send(response)
+
+  const vary = [response.headers.vary, 'accept-encoding'].filter(Boolean).join(', ')
+  reply.removeHeader('content-length').headers({ 'content-encoding': 'gzip', vary })
+  // A failure destroys the gzip stream, and Fastify then ends the reply.
+  return reply.send(pipeline(response, createGzip(), () => {}))
+}
 
 const decodeBytes = (text: string) =>
   text.replace(/%(?:25)*([\da-f]{2})/gi, (_, hex: string) => String.fromCharCode(parseInt(hex, 16)))

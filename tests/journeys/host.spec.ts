@@ -6,7 +6,7 @@ import https from 'node:https'
 import type { AddressInfo } from 'node:net'
 import { tmpdir } from 'node:os'
 import { buffer } from 'node:stream/consumers'
-import { gzipSync } from 'node:zlib'
+import { gunzipSync, gzipSync } from 'node:zlib'
 import { expect, test } from '@playwright/test'
 import { startHost } from './fixtures'
 
@@ -124,6 +124,29 @@ test("an upstream's HTML cannot run or set cookies in the app's origin", async (
     expect(headers['x-content-type-options']).toBe('nosniff')
     expect(headers['set-cookie']).toBeUndefined()
   }
+})
+
+test('a large JSON reply is compressed once, and a broken one never arrives as whole', async () => {
+  const json = JSON.stringify({ rows: Array(500).fill('row') })
+  const type = { 'content-type': 'application/json' }
+  const accepts = { 'accept-encoding': 'gzip, br' }
+  for (const [headers, body] of [
+    [{ ...type, 'content-length': json.length }, json],
+    [{ ...type, 'content-encoding': 'gzip' }, gzipSync(json)],
+  ] as const) {
+    respondWith(200, headers, body)
+    const reply = await get('/prod-api/list', accepts)
+    expect(reply.headers['content-encoding']).toBe('gzip')
+    expect(gunzipSync(Buffer.from(reply.body, 'latin1')).toString()).toBe(json)
+  }
+
+  respondWith(200, type, json)
+  expect((await get('/prod-api/list')).body).toBe(json)
+
+  respond = (request, response) =>
+    void response.writeHead(200, type).write(json, () => request.socket.destroy())
+  const broken = await get('/prod-api/list', accepts).catch(() => undefined)
+  expect(broken?.status).not.toBe(200)
 })
 
 test('a failed GET is not repeated', async () => {
