@@ -10,8 +10,8 @@ const origin = `http://127.0.0.1:${process.env.PORT ?? 8080}`
 const shots = [
   ['work', '13800000001', '/pages/work/index'],
   ['orders', '13800000001', '/pages/system/socialSources/driver/myOrder'],
-  ['registration', '13800000021', '/pages/system/waste/work/putWarehouseInfo/index'],
-  ['plant', '13800000042', '/pages/index'],
+  ['producer', '13800000021', '/pages/index'],
+  ['transport', '13800000031', '/pages/system/transport/work/assignPlan/index'],
 ]
 
 const browser = await chromium.launch({ executablePath: findBrowser() })

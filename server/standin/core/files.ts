@@ -59,21 +59,19 @@ export function findFile(key: unknown): string | undefined {
 export const downloadStored = (key: unknown) =>
   new Redirect(origins.files + (findFile(key) ?? refuse('文件不存在')))
 
-/** Draws a framed sheet with ruled lines that differ by name. */
+/** Draws a grey document with a heading and lines that differ by name. */
 function sheetPicture(name: string): Buffer {
   const [rowBytes, height] = [40, 240]
   const lengths = createHash('sha256').update(name).digest()
   const dots = Buffer.alloc(rowBytes * height)
   for (let row = 0; row < height; row++) {
     const start = row * rowBytes
-    if (row < 3 || row >= height - 3) dots.fill(0xff, start, start + rowBytes)
-    else if (row > 30 && row < 215 && row % 24 < 3) {
-      dots.fill(0xff, start + 4, start + 16 + (lengths[Math.floor(row / 24)]! % 20))
+    if (row >= 36 && row < 52) dots.fill(0xff, start + 14, start + 26)
+    else if (row > 70 && row < 215 && row % 24 < 7) {
+      dots.fill(0xff, start + 8, start + 20 + (lengths[Math.floor(row / 24)]! % 13))
     }
-    dots[start]! |= 0xe0
-    dots[start + rowBytes - 1]! |= 0x07
   }
-  return toPng(dots, rowBytes * 8, height)
+  return toPng(dots, rowBytes * 8, height, Buffer.from('b4bcc8e9edf2', 'hex'))
 }
 
 /** Stores a sample file for a seed, once per name: a PDF for "….pdf", otherwise a PNG picture. */

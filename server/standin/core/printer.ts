@@ -16,13 +16,14 @@ function chunk(type: string, data: Buffer): Buffer {
   return Buffer.concat([frame.subarray(0, 4), body, frame.subarray(4)])
 }
 
-/** Encodes a 1-bit bitmap as a PNG; set bits are black. */
-export function toPng(dots: Buffer, width: number, height: number): Buffer {
+/** Encodes a 1-bit bitmap as a PNG. Set bits are black, or the first of two RGB `palette` colours. */
+export function toPng(dots: Buffer, width: number, height: number, palette?: Buffer): Buffer {
   const rowBytes = Math.ceil(width / 8)
   const header = Buffer.alloc(13)
   header.writeUInt32BE(width)
   header.writeUInt32BE(height, 4)
   header[8] = 1
+  if (palette) header[9] = 3
   const rows = Buffer.alloc((rowBytes + 1) * height)
   for (let row = 0; row < height; row++) {
     for (let at = 0; at < rowBytes; at++) {
@@ -32,6 +33,7 @@ export function toPng(dots: Buffer, width: number, height: number): Buffer {
   return Buffer.concat([
     Buffer.from('\x89PNG\r\n\x1a\n', 'latin1'),
     chunk('IHDR', header),
+    ...(palette ? [chunk('PLTE', palette)] : []),
     chunk('IDAT', deflateSync(rows)),
     chunk('IEND', Buffer.alloc(0)),
   ])

@@ -180,7 +180,7 @@ export function account([userName, nickName, role, more = {}]: Seed, at: number)
     cardNum: `11010519850${1 + (at % 9)}${10 + (at % 18)}${String(1000 + at * 7).slice(-4)}`,
     phonenumber: userName,
     email: `${userName}@example.cn`,
-    sex: at % 3 ? '0' : '1',
+    sex: /[芳静梅华琳倩敏]$/.test(nickName) ? '1' : '0',
     avatar: '',
     city: '北京市',
     isHaveOil: false,
