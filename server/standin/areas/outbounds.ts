@@ -113,8 +113,12 @@ export default function outboundArea(server: Api): void {
   api.get(`${root}/getOutBatchList`, ({ query }) => {
     const row = open(query['id']).outDetails.find((one) => one.id === query['outApplyDetailId'])
     if (!row) return refuse('类目不存在')
-    const own = batches(row.codes)
-    const added = batches(scannedFor(row.id).filter((code) => !row.codes.includes(code)))
+    const bound = scannedFor(row.id)
+    const own = batches(row.codes).map((one) => ({
+      ...one,
+      isScan: bound.includes(one.figureCode) ? 'Y' : 'N',
+    }))
+    const added = batches(bound.filter((code) => !row.codes.includes(code)))
     const left = own.filter((one) => one.isScan === 'N').length
     return {
       totalBatch: own.length,
@@ -173,6 +177,7 @@ export default function outboundArea(server: Api): void {
     if (rows.some((row) => scans.find(row['figureCode'])?.planId !== plan.id)) {
       refuse('存在未绑定的批次，请重新扫码')
     }
+    if (new Set(rows.map((row) => row['figureCode'])).size < rows.length) refuse('存在重复的批次')
     const shipped = rows.map((row) => bookingOf(row, plan))
     const afterwards = [...bookings(), ...shipped]
     for (const { specs } of shipped) {

@@ -83,6 +83,19 @@ test('saving a category again replaces its entry and restores its typed weights'
   })
 })
 
+test('a package rebound to another category is posted once', () => {
+  const added = batch('D', 300, 'N')
+  saveCategory(category, withScanned(rows, added))
+  saveCategory({ ...category, id: '2' }, withScanned(withScanned([], rows[0]!), added))
+  expect(outOrder('P1', { grossWeight: '2', tareWeight: '1' })).toMatchObject({
+    weight: 2.3,
+    batteryList: [
+      { subPackageDetails: [{ isScan: 'N', isOut: 'N' }, { isScan: 'Y' }, { figureCode: 'C' }] },
+      { subPackageDetails: [{ figureCode: 'A' }, { figureCode: 'D' }] },
+    ],
+  })
+})
+
 test('form and scans stay with their own plan', () => {
   saveForm(form)
   saveCategory(category, rows)

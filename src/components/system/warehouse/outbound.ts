@@ -72,11 +72,27 @@ const eachOnce = (rows: readonly Batch[]): Batch[] => [
   ...new Map(rows.map((row) => [row.figureCode, row])).values(),
 ]
 
-/** Saves the packages of a category, replacing its earlier entry. */
+/** Removes added packages with these codes, and marks the plan's own as not scanned. */
+function withoutScans(category: SavedCategory, codes: readonly string[]): SavedCategory {
+  const subPackageDetails = category.subPackageDetails.flatMap((row): Batch[] => {
+    if (!codes.includes(row.figureCode)) return [row]
+    return row.isAdd === 'Y' ? [] : [{ ...row, isScan: 'N', isOut: 'N' }]
+  })
+  return { ...category, subPackageDetails }
+}
+
+/** Takes a package out of the saved scans after the server has bound it anew. */
+export function releasePackage(figureCode: string): void {
+  const batteryList = allScans().map((one) => withoutScans(one, [figureCode]))
+  if (batteryList.length) setStored(scansKey, { batteryList } satisfies SavedScans)
+}
+
+/** Saves the packages of a category, replacing its earlier entry. A package counts in only one. */
 export function saveCategory(category: ServedCategory, rows: readonly Batch[]): void {
-  const others = savedCategories(textOf(category.outMainId)).filter(
-    (one) => !sameId(one.id, category.id),
-  )
+  const codes = scanned(rows).map((row) => row.figureCode)
+  const others = savedCategories(textOf(category.outMainId))
+    .filter((one) => !sameId(one.id, category.id))
+    .map((one) => withoutScans(one, codes))
   const batteryList = [...others, { ...category, subPackageDetails: eachOnce(rows) }]
   setStored(scansKey, { batteryList } satisfies SavedScans)
 }
