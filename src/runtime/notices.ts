@@ -25,7 +25,10 @@ export function hideToast(): void {
 
 export const mask = shallowRef<{ text: string }>()
 
-/** Blocks the screen. The returned function closes this mask, never a later one. */
+/**
+ * Blocks the screen, invisibly when `text` is empty. The returned function closes this mask, never
+ * a later one.
+ */
 export function showLoading(text = '加载中...'): () => void {
   const own = { text }
   mask.value = own

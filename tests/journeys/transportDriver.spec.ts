@@ -81,7 +81,9 @@ test('a driver inspects, registers general waste, pays and delivers it', async (
   await page.getByRole('checkbox', { name: '全选为' }).click(calmly)
   await button(page, '确认提交').click()
 
-  await button(top(page), '提交订单').dblclick(calmly)
+  await expectNotice(page, '提交成功！', () => button(top(page), '提交订单').dblclick(calmly))
+  // Leaving now would lose the only chance to pay.
+  await page.goBack()
   await expectNotice(page, '暂只支持微信付款！', () =>
     page.getByRole('radio', { name: '支付宝' }).click(calmly),
   )

@@ -1,4 +1,4 @@
-import { computed, reactive, ref, shallowRef } from 'vue'
+import { computed, onScopeDispose, reactive, ref, shallowRef } from 'vue'
 import { getCompanyOrderInfo, updateSocialSource } from '@/api/driverOrderPayApi'
 import { postTripartiteCompany, type HaulOrder } from '@/api/socialSourceHaulApi'
 import { send } from '@/composables/send'
@@ -68,6 +68,12 @@ export function useRegistration({ kind, orderId, beforeSubmit, onEdited }: Regis
   /** The saved order while it waits for its payment. */
   const unpaid = shallowRef<{ payTotal: Id; payPhone: string; payNo: string }>()
   const isSaved = ref(false)
+  let isClosed = false
+  let unblock = () => {}
+  onScopeDispose(() => {
+    isClosed = true
+    unblock()
+  })
 
   async function create() {
     const carNumber = producer.carNumber.trim()
@@ -84,7 +90,10 @@ export function useRegistration({ kind, orderId, beforeSubmit, onEdited }: Regis
     if (!created) return
     isSaved.value = true
     showToast('提交成功！', { icon: 'success' })
+    // An order can be paid only from this form, so it must stay open until the sheet shows.
+    unblock = showLoading('')
     after(1500, () => {
+      unblock()
       unpaid.value = {
         payTotal: created.totalMoney ?? amount,
         payPhone: created.phoneId || body.sysAccount.phoneId,
@@ -102,6 +111,8 @@ export function useRegistration({ kind, orderId, beforeSubmit, onEdited }: Regis
     if (isSaved.value || !fields.check({ skipRequired: true })) return
     if (!(await uploads.settled())) return
     await Promise.all([destination.branches.ensure(), beforeSubmit?.()])
+    // The driver may have left the form while it waited.
+    if (isClosed) return
     lines.value.forEach(priceTotal)
     const needsBranch = destination.branches.options.value.length > 0
     const message = validate(form(), { needsPlate: !isEdit, needsBranch })
