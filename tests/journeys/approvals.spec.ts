@@ -204,6 +204,25 @@ test('commission tables are decided in a batch that contains exactly the selecte
   await expect(cards(page)).toHaveCount(9)
 })
 
+test('a batch that is refused in part keeps only its undecided rows', async ({ page, logIn }) => {
+  await logIn('13800000009')
+  await openTile(page, '提成计算')
+  await page.getByText('全选').click()
+  await expect(page.getByText('已选10项')).toBeVisible()
+  await page.route(
+    '**/auditBatch',
+    (route) => {
+      const body = route.request().postDataJSON() as { list: unknown[] }
+      return route.continue({ postData: { ...body, list: [...body.list.slice(2), { id: '0' }] } })
+    },
+    { times: 1 },
+  )
+  await button(page, '审核').click()
+  await expectNotice(page, '数据不存在', () => button(page, '确认').click(calmly))
+  await expect(page.getByText('已选2项')).toBeVisible()
+  await confirm(page)
+})
+
 test('an invoice application is read with its files and passed by three roles', async ({
   page,
   logIn,

@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef, watch } from 'vue'
-import type { ListReply, Params } from '@/api/request'
+import { silently, type ListReply, type Params } from '@/api/request'
 import { onPageReturn } from '@/composables/onPageReturn'
 import { onRefresh } from '@/composables/refreshPages'
 import { usePagedList, type PagedList } from '@/composables/usePagedList'
@@ -84,6 +84,31 @@ export function useApprovalList<T extends object>(settings: ApprovalListSettings
     void list.restart()
   }
 
+  /**
+   * Reloads the listed rows after a failed batch, which the server may have decided in part, and
+   * unticks those that are gone. Calls `onNoneLeft` when that empties the selection.
+   */
+  async function dropDecided(onNoneLeft: () => unknown) {
+    const before = list.rows.value
+    const searched = keyword.value
+    await silently(list.refresh)
+    let count = 0
+    while (list.state.value === 'ready' && list.rows.value.length > count) {
+      count = list.rows.value.length
+      if (count < before.length) await silently(list.loadMore)
+    }
+    const { rows, state } = list
+    const isReloaded =
+      state.value === 'end' || (state.value !== 'failed' && rows.value.length >= before.length)
+    if (!isReloaded || !isPending.value || keyword.value !== searched) return
+    for (const row of before.filter(selection.isSelected)) {
+      if (!rows.value.some((one) => String(one[rowKey]) === String(row[rowKey]))) {
+        selection.toggle(row)
+      }
+    }
+    if (!selection.selected.value.length) onNoneLeft()
+  }
+
   return {
     list,
     rowKey,
@@ -96,6 +121,7 @@ export function useApprovalList<T extends object>(settings: ApprovalListSettings
     /** A card's `checked`: undefined where rows cannot be ticked. */
     tickOf: (row: T) => (isBatching.value ? selection.isSelected(row) : undefined),
     search,
+    dropDecided,
     clearSearch() {
       reset()
       search()

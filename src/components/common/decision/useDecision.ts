@@ -13,6 +13,7 @@ export interface DecisionSettings<S> {
   rejectionMissing?: string
   /** Keeps the dialog open until the decision has succeeded. */
   staysOpen?: boolean
+  onFailure?: () => void
   /** Milliseconds until the page goes back after a success, or what a page that stays does. */
   after: number | (() => unknown)
 }
@@ -37,7 +38,7 @@ export function useDecision<S = void>(settings: DecisionSettings<S>) {
   const { submit, isBusy: isLocked } = useSubmit(
     async (request: () => Promise<DataReply>, done: string, then: typeof after) => {
       const reply = await send(request, { loading: '提交中', done })
-      if (!reply) return
+      if (!reply) return settings.onFailure?.()
       hasFailed = dialog.isOpen = false
       if (typeof then !== 'number') return void (await then())
       return leaveLater(goBack, then)
