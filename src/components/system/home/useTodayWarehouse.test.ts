@@ -7,10 +7,10 @@ vi.mock('@/api/socialSourceDriverApi')
 
 const sent = () => vi.mocked(bind).mock.calls.map(([{ wareHouseId }]) => wareHouseId)
 
-test('choices are sent in order, and a reported binding is not saved', async () => {
+test('a loaded binding is renewed, and never overtakes a choice', async () => {
   const answers: ((reply: { code: number }) => void)[] = []
   vi.mocked(bind).mockImplementation(() => new Promise((resolve) => answers.push(resolve)))
-  const reload = vi.fn(() => Promise.resolve())
+  const reload = vi.fn((bound: string): Promise<void> => Promise.resolve(updateBinding(bound)))
   const { storeId, updateBinding } = useTodayWarehouse(reload)
 
   updateBinding(undefined)
@@ -21,16 +21,19 @@ test('choices are sent in order, and a reported binding is not saved', async () 
   // The row was read before the choice had arrived.
   updateBinding('A')
   await flushPromises()
-  expect(sent()).toEqual(['B'])
+  expect(sent()).toEqual(['A'])
 
   answers[0]!({ code: 200 })
   await flushPromises()
-  expect(sent()).toEqual(['B', 'C'])
+  answers[1]!({ code: 200 })
+  await flushPromises()
+  expect(sent()).toEqual(['A', 'B', 'C'])
   expect(storeId.value).toBe('B')
   expect(reload).not.toHaveBeenCalled()
 
-  answers[1]!({ code: 500 })
+  answers[2]!({ code: 500 })
   await flushPromises()
   expect(storeId.value).toBe('B')
   expect(reload).toHaveBeenCalledExactlyOnceWith('B')
+  expect(sent()).toHaveLength(3)
 })

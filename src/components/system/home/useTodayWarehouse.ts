@@ -4,27 +4,33 @@ import { send } from '@/composables/send'
 
 /**
  * Holds today's receiving warehouse for a host of `indexHousen`. Pass that component's event to
- * `updateBinding` and its `getQueryWareHousen` as `reload`. Choices are sent in order, and count
- * only once the server has accepted them.
+ * `updateBinding` and its `getQueryWareHousen` as `reload`. A loaded binding is renewed on the
+ * server. Requests are sent in order, and a choice counts only once the server has accepted it.
  */
 export function useTodayWarehouse(reload: (bound: string) => Promise<unknown> | undefined) {
   const storeId = ref('')
   let waiting = 0
+  let isReadingBack = false
   let sent: Promise<unknown> = Promise.resolve()
 
   async function choose(wareHouseId: string) {
     if (await send(() => bind({ wareHouseId }))) storeId.value = wareHouseId
+    if (--waiting > 0) return
     // The row may show a stale binding or a refused choice.
-    if (--waiting === 0) await reload(storeId.value)
+    isReadingBack = true
+    await reload(storeId.value)
+    isReadingBack = false
   }
 
   function updateBinding(id: string | undefined, isChoice = false): void {
-    if (!isChoice) {
-      if (!waiting) storeId.value = id ?? ''
-    } else if (id) {
+    if (isChoice && id) {
       waiting++
       sent = sent.then(() => choose(id))
     }
+    // A binding that was read before a choice reached the server would undo that choice.
+    if (isChoice || waiting) return
+    storeId.value = id ?? ''
+    if (id && !isReadingBack) sent = sent.then(() => send(() => bind({ wareHouseId: id })))
   }
 
   return { storeId, updateBinding }
