@@ -10,7 +10,7 @@ import { serveOil, serveWeighing } from './core/legacyServers'
 import { mapKey, origins, type StandinServers } from './core/origins'
 
 /** Defines an area's endpoints. Every file under `areas/` exports one and is loaded automatically. */
-export type Area = (api: Api, desk: Desk, servers: StandinServers) => void
+type Area = (api: Api, desk: Desk, servers: StandinServers) => void
 
 /** Parses JSON bodies like Fastify does, but accepts an empty one. */
 function parseJson(app: FastifyInstance): void {

@@ -36,8 +36,6 @@ export interface BankCard {
   phonenumber: string
 }
 
-export type UserRecord = Served<UserFields>
-
 interface UserFields extends BankCard {
   userName?: string
   avatar?: string

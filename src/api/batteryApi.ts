@@ -2,7 +2,7 @@ import type { Id, ServedRow } from '@/utils/serverData'
 import { getRows, post, type Params } from './request'
 
 /** Weights are tonnes and unit prices yuan per tonne, both sent as typed. */
-export interface BatteryLine {
+interface BatteryLine {
   productName: string
   weight: string
   unitPrice: string

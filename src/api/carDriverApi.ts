@@ -45,4 +45,4 @@ export const getCarInfoListByDriver = (query: { driver: string }) =>
 
 export const getCarDriver = (query?: Params) => getRows<Car>('/biz/carDriver/list', query)
 
-export const getCompany = (query?: Params) => getData('/biz/app/company/getList', query)
+export { getCompany } from './producerTransitApi'

@@ -1,7 +1,7 @@
 import type { Id } from '@/utils/serverData'
-import { getRows, post, type Params } from './request'
+import { post } from './request'
 
-export { getTrackingCompany } from './transitOrderApi'
+export { getReceptionCompany, getTrackingCompany } from './transitOrderApi'
 
 export interface DriverCar {
   receiveCompanyId: Id
@@ -18,6 +18,3 @@ export interface DriverCar {
 
 export const dispatchVehicles = (body: { detailIds: Id[]; driverCar: DriverCar }) =>
   post('/biz/app/trackingOrder/dispatchVehicles', body)
-
-export const getReceptionCompany = (query?: Params) =>
-  getRows('/biz/company/receptionCompany/list', query)

@@ -8,7 +8,7 @@ import { wait } from '@/runtime/timers'
 import { getToken } from '@/store/authStorage'
 import { checkCode, refusalIn, sessionHeaders } from './request'
 
-export const downloadFolder = '收转运'
+const downloadFolder = '收转运'
 
 /** Requests the storage permission and continues whatever the user chooses. */
 export function createDir(_folder: string, then: () => void): void {

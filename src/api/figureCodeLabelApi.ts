@@ -11,7 +11,7 @@ export interface LabelPrint {
 }
 
 /** The waste attributes of a label, copied from a catalogue row or an earlier label. */
-export interface WasteTraits {
+interface WasteTraits {
   /** Codes of the hazards, joined by commas, and their names in the same order. */
   features: string
   featuresName: string

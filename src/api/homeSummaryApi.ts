@@ -22,7 +22,7 @@ export type SalesmanRank = Served<{
   money: number
 }>
 
-export type WasteCodeWeight = Served<{
+type WasteCodeWeight = Served<{
   wasteCode: string
   weight: number
 }>

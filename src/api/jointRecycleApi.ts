@@ -26,7 +26,7 @@ export type PriceRow = Served<
   'wasteProdDetailId'
 >
 
-export interface PricedWarehouse {
+interface PricedWarehouse {
   wareId: string
   wareName?: string | null
   productList?: PriceRow[] | null
@@ -97,7 +97,7 @@ export type ProdOrderLine = Served<
 >
 
 /** 1 created, 2 weighed by the warehouse, 3 confirmed by the recycler, 4 withdrawn. */
-export type ProdOrderStatus = 1 | 2 | 3 | 4
+type ProdOrderStatus = 1 | 2 | 3 | 4
 
 /** A recycler's delivery to a warehouse. */
 export type ProdOrder = Served<

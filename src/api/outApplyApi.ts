@@ -3,7 +3,7 @@ import { getData, getRows, post, serverRequest, type DataReply, type Params } fr
 
 type Figure = number | string
 
-export interface ReceptionCompany {
+interface ReceptionCompany {
   province: string
   city: string
   district: string

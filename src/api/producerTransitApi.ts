@@ -92,7 +92,7 @@ export const getTranitInfo = (query: { figureCode: string }) =>
 export const editTranit = (form: TransitInfo) => post(`${transit}/editTranit`, form)
 
 export const getCompany = (query?: { companyType: string }) =>
-  getData<Served<{ id: Id; companyName: string; address: string }>[]>(
+  getData<Served<{ id: Id; companyName: string; address: string }, 'id'>[]>(
     '/biz/app/company/getList',
     query,
   )

@@ -22,7 +22,7 @@ export interface PricePublication {
 }
 
 /** One unit's quotation set against the warehousing price, as the server computed it. */
-export type PriceComparison = Served<{
+type PriceComparison = Served<{
   companyName: string
   noTaxRevenue: Numeric
   maxPrice: Numeric

@@ -42,7 +42,7 @@ export const errorCodeTexts: Record<string, string> = {
   default: '服务器开小差啦，请稍后再重试或联系运维管理员进行处理',
 }
 
-export const noAnswerText = '服务器开小差啦，请稍后再重试或联系运维管理员进行处理。'
+const noAnswerText = '服务器开小差啦，请稍后再重试或联系运维管理员进行处理。'
 const unreadableText = '服务器返回的内容无法识别，请稍后再试。'
 export const networkErrorText = '网络服务开小差了呢，请检测网络环境后重试或联系运维管理员进行处理。'
 

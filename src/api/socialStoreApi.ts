@@ -53,7 +53,7 @@ export interface SocialStore {
 
 export type ServedStore = Served<SocialStore, 'unitCode' | 'userId'>
 
-export interface WasteCompanyRelation {
+interface WasteCompanyRelation {
   id: string
   wasteCode: string
   typeName: string

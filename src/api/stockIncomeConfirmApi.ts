@@ -5,7 +5,7 @@ import { getData, getRows, post, type Params } from './request'
 /** "WTS" not pushed, "SPZ" pushed, "DQR" approved once, "YQR" confirmed, "YBH" rejected, "YCH" withdrawn. */
 export type StockOrderStatus = 'WTS' | 'SPZ' | 'DQR' | 'YQR' | 'YBH' | 'YCH'
 
-export interface StockOrderVariety {
+interface StockOrderVariety {
   specs: string
   createTime: string
   /** Tonnes. */

@@ -59,7 +59,7 @@ export interface Settlement extends SettlementFees {
 }
 
 /** A list row also carries the fields that a decision sends back. */
-export interface SettlementRow extends Omit<Settlement, 'childList'> {
+interface SettlementRow extends Omit<Settlement, 'childList'> {
   paymentId: string
   originTaxPrice: Figure
 }

@@ -25,7 +25,7 @@ interface DrumCounts {
   fullOil: number
 }
 
-export interface StoreSummary extends DrumStore, DrumCounts {
+interface StoreSummary extends DrumStore, DrumCounts {
   unitname: string
   /** Kilometres. */
   distance: number

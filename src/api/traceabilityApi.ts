@@ -4,7 +4,7 @@ import { getData, type Params } from './request'
 type Text = string | null | undefined
 
 /** The package and the companies that handle it. */
-export interface TracedWaste {
+interface TracedWaste {
   figureCode: string
   cfCompanyName: string
   wasteName: string

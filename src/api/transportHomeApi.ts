@@ -4,7 +4,7 @@ import { getData } from './request'
 
 export type TransportPeriod = 'day' | 'month' | 'quarter' | 'year' | 'total'
 
-export type TransportWarning = Served<{
+type TransportWarning = Served<{
   createTime: string
   name: string
   details: string

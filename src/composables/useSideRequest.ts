@@ -11,6 +11,7 @@ import {
 import { logUnexpected } from '@/api/failures'
 import { isOk } from '@/api/request'
 import { pageKey, type Page } from '@/runtime/pages'
+import { isMissing } from '@/utils/serverData'
 
 type State = 'loading' | 'ready' | 'failed'
 
@@ -50,8 +51,6 @@ export interface SideRequestOptions {
   clear?: () => void
 }
 
-const isBlank = (value: unknown) => value === undefined || value === null || value === ''
-
 /**
  * Loads something that a page needs beside its main content. A failed request is repeated by the
  * page's retry buttons, by a pull-down and by opening a picker. Only the newest reply counts.
@@ -68,7 +67,7 @@ export function useSideRequest<R extends Reply, T>(
 
   async function request(): Promise<void> {
     const own = ++newest
-    if (parent && isBlank(parent())) return void (state.value = 'ready')
+    if (parent && isMissing(parent())) return void (state.value = 'ready')
     state.value = 'loading'
     const reply = await load().catch(logUnexpected)
     if (own !== newest) return pending
@@ -90,7 +89,7 @@ export function useSideRequest<R extends Reply, T>(
   if (parent) {
     watch(parent, (_, before) => {
       value.value = undefined
-      if (!isBlank(before)) clear?.()
+      if (!isMissing(before)) clear?.()
       void reload()
     })
   }

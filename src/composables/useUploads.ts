@@ -18,7 +18,7 @@ export async function choosePictures(count = 1, source?: PictureSource): Promise
   return pickPictures({ count, source: from })
 }
 
-export interface UploadOptions {
+interface UploadOptions {
   server?: UploadServer | undefined
   /** Overrides the upload path, for example for licence recognition. */
   url?: string | undefined

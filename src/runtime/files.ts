@@ -45,7 +45,7 @@ export const pictureAddress = (file: Blob) => URL.createObjectURL(file)
 export const releaseAddress = (address: string) => URL.revokeObjectURL(address)
 
 /** Sanitises an untrusted file name to prevent path traversal. */
-export function plainFileName(name: string): string {
+function plainFileName(name: string): string {
   const plain = name
     .split(/[/\\]/)
     .pop()!

@@ -13,7 +13,7 @@ export interface Drawing {
 const penWidth = 3
 
 /** Scales and centres the strokes to fit another pad. */
-export function fitLines(drawing: Drawing, width: number, height: number): Line[] {
+function fitLines(drawing: Drawing, width: number, height: number): Line[] {
   const scale = Math.min(width / drawing.width, height / drawing.height)
   const left = (width - drawing.width * scale) / 2
   const top = (height - drawing.height * scale) / 2

@@ -18,7 +18,7 @@ import { dismissNotice, isNoticeOpen, showToast } from './notices'
 
 /** The app registers its page paths here, so that a mistyped path does not compile. */
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type
-export interface AppPages {}
+interface AppPages {}
 export type PagePath = AppPages extends { path: infer P extends string } ? P : string
 export type PageAddress = PagePath | `${PagePath}?${string}`
 

@@ -41,3 +41,11 @@ export function plainText(value: number): string {
 /** Normalises a typed number for sending: "5." becomes "5", and input without digits becomes "". */
 export const sentText = (typed: Numeric): string =>
   /\d/.test(String(typed ?? '')) ? exact(typed).toFixed() : ''
+
+/** Rounds a number to two decimals while it is typed. Shorter input, such as "5.", stays as it is. */
+export const roundTyped = (typed: string): string =>
+  /\.\d{3}/.test(typed) ? exact(typed).round(2).toFixed() : typed
+
+/** Returns quantity × unit price, rounded half up to two decimals. */
+export const amountOf = (quantity: Numeric, unitPrice: Numeric): string =>
+  exact(quantity).times(exact(unitPrice)).toFixed(2)

@@ -8,29 +8,30 @@ export const placeholder = '--'
 const missingTexts = ['', placeholder, 'null', 'undefined', 'NaN', 'Infinity', '-Infinity']
 
 /** Returns true when there is nothing to show. Zero is a value. */
-export const isMissing = (value: DisplayValue): boolean =>
+export const showsAsDash = (value: DisplayValue): boolean =>
   missingTexts.includes(String(value).trim())
 
 export const orDash = (value: DisplayValue): string =>
-  isMissing(value) ? placeholder : String(value)
+  showsAsDash(value) ? placeholder : String(value)
 
 /** Returns "4.2吨", or "--" without the unit. */
 export const withUnit = (value: DisplayValue, unit: string | null | undefined): string =>
-  isMissing(value) ? placeholder : `${value}${unit ?? ''}`
+  showsAsDash(value) ? placeholder : `${value}${unit ?? ''}`
 
 /** Rounds half up to a fixed number of decimals. Anything but a number gives "--", never 0. */
 export const decimals = (value: DisplayValue, digits: number): string =>
-  isMissing(value) || Number.isNaN(Number(value)) ? placeholder : fixed(value, digits)
+  showsAsDash(value) || Number.isNaN(Number(value)) ? placeholder : fixed(value, digits)
 
 /** Returns the number without trailing zeros: "1.500" gives "1.5". */
 export const plainNumber = (value: DisplayValue): string =>
-  isMissing(value) || Number.isNaN(Number(value)) ? placeholder : exact(value).toFixed()
+  showsAsDash(value) || Number.isNaN(Number(value)) ? placeholder : exact(value).toFixed()
 
 export const money = (value: DisplayValue): string => decimals(value, 2)
 
 /** Returns "¥8.6", or "--". */
-export const yuan = (value: DisplayValue): string => (isMissing(value) ? placeholder : `¥${value}`)
+export const yuan = (value: DisplayValue): string =>
+  showsAsDash(value) ? placeholder : `¥${value}`
 
 /** Joins the parts that have a value, or returns "--". */
 export const joined = (parts: readonly DisplayValue[], separator = ' '): string =>
-  orDash(parts.filter((part) => !isMissing(part)).join(separator))
+  orDash(parts.filter((part) => !showsAsDash(part)).join(separator))

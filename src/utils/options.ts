@@ -1,4 +1,5 @@
 import { looselyEqual } from './common'
+import { isMissing } from './serverData'
 
 /** A picker option; extra fields are preserved. */
 export interface PickOption {
@@ -30,6 +31,4 @@ export const optionOf = <T extends PickOption>(
   options: readonly T[],
   value: unknown,
 ): T | undefined =>
-  value === '' || value === undefined || value === null
-    ? undefined
-    : options.find((option) => looselyEqual(option.value, value))
+  isMissing(value) ? undefined : options.find((option) => looselyEqual(option.value, value))

@@ -5,7 +5,7 @@ import { dial, writeClipboard } from '@/runtime/device'
 import { modal } from '@/runtime/modal'
 import { showDialog, showPictures, showToast } from '@/runtime/notices'
 import { looselyEqual } from './common'
-import { exact, type Numeric } from './decimal'
+import { exact, minus, type Numeric } from './decimal'
 
 type Entry = object
 type Field = string | undefined
@@ -157,7 +157,7 @@ export async function sendPhoneCode(phone: string): Promise<boolean> {
 // Sums and dates.
 
 export const addition = (a: Numeric, b: Numeric): number => exact(a).plus(exact(b)).toNumber()
-export const subtract = (a: Numeric, b: Numeric): number => exact(a).minus(exact(b)).toNumber()
+export const subtract = minus
 
 export type DateInput = Date | string | number | null | undefined
 

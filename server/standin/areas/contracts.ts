@@ -2,7 +2,7 @@ import type { ContractFields, ContractWaste } from '../../../src/api/crmContract
 import { forbid, restricted } from '../core/access'
 import type { Api, Call } from '../core/api'
 import { actorOf } from '../core/approvalChain'
-import { filter, newId, page, pick, refuse, Reply, today, when, type Values } from '../core/engine'
+import { filter, listOf, newId, page, pick, refuse, Reply, today, when } from '../core/engine'
 import { downloadStored, findFile } from '../core/files'
 import { total } from '../core/sums'
 import { clients, isSalesStaff } from '../records/clients'
@@ -22,7 +22,6 @@ import { trackingOrders } from '../records/transfers'
 const root = '/crmApp/contract'
 const paymentDays = 90
 
-const listOf = (value: unknown) => (Array.isArray(value) ? (value as Values[]) : [])
 const storedPath = (address: unknown) => findFile(address) ?? refuse('文件不存在')
 const daysUntil = (day: string) => Math.round((Date.parse(day) - Date.parse(today())) / 86_400_000)
 const contains = (query: unknown, ...texts: unknown[]) =>

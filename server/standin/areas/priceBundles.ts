@@ -1,7 +1,7 @@
 import { restricted } from '../core/access'
 import type { Api } from '../core/api'
 import { actorOf } from '../core/approvalChain'
-import { filter, newId, page, refuse, when, type Values } from '../core/engine'
+import { filter, listOf, newId, page, refuse, when, type Values } from '../core/engine'
 import type { Account } from '../records/accounts'
 import {
   bundles,
@@ -20,7 +20,6 @@ import {
   type TerminalQuotation,
 } from '../records/quotations'
 
-const listOf = (value: unknown) => (Array.isArray(value) ? (value as Values[]) : [])
 const text = (value: unknown) => String(value ?? '')
 
 const kindOf = ({ type }: Values): PriceKind =>

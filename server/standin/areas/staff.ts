@@ -1,5 +1,5 @@
 import type { Api } from '../core/api'
-import { filter, newId, page, refuse, today, when, type Values } from '../core/engine'
+import { filter, listOf, newId, page, refuse, today, when, type Values } from '../core/engine'
 import { downloadStored, findFile } from '../core/files'
 import { pdf } from '../core/spreadsheet'
 import { accounts, type Account } from '../records/accounts'
@@ -27,7 +27,6 @@ import {
 type StaffFields = typeof blankStaff
 
 const operators = ['ywjl', 'ckgly', 'scbhq']
-const listOf = (value: unknown) => (Array.isArray(value) ? (value as Values[]) : [])
 
 const contractEntry = (row: Contract) => ({
   contractId: row.id,

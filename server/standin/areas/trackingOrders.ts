@@ -1,5 +1,5 @@
 import type { Api, Call } from '../core/api'
-import { filter, page, refuse, type Values } from '../core/engine'
+import { filter, listOf, page, refuse, type Values } from '../core/engine'
 import { serveLedger } from '../core/ledger'
 import { requireRole } from '../records/partners'
 import { trackingRow } from '../records/transferRows'
@@ -19,12 +19,10 @@ import {
 } from '../records/transfers'
 import { crewOf, vehiclesOfCompany } from '../records/vehicles'
 
-const listIn = (value: unknown): unknown[] => (Array.isArray(value) ? value : [])
-
-const byIds = ({ body }: Call) => listIn(body['detailIds']).map((id) => trackingOrders.get(id))
+const byIds = ({ body }: Call) => listOf(body['detailIds']).map((id) => trackingOrders.get(id))
 
 const byNumbers = ({ body }: Call) =>
-  listIn(body).map(
+  listOf(body).map(
     (line) => trackingByNumber((line as Values)['trackingNumber']) ?? refuse('数据不存在'),
   )
 

@@ -1,6 +1,6 @@
 import type { Api, Call } from '../core/api'
 import type { Desk } from '../core/desk'
-import { page, refuse, type Values } from '../core/engine'
+import { listOf, page, refuse } from '../core/engine'
 import { plantRoles, requireRole } from '../records/partners'
 import { packages } from '../records/producers'
 import { advance, catchUpOutsideHauls, type Play } from '../records/transferHistory'
@@ -17,15 +17,13 @@ import {
   transitOrders,
 } from '../records/transfers'
 
-const listIn = (value: unknown) => (Array.isArray(value) ? (value as Values[]) : [])
-
 const ordersIn = (value: unknown) => [
-  ...new Set(listIn(value).map((one) => orderByCode(one['transitCode']) ?? refuse('数据不存在'))),
+  ...new Set(listOf(value).map((one) => orderByCode(one['transitCode']) ?? refuse('数据不存在'))),
 ]
 
 function haulsIn({ body, user }: Call) {
   requireRole(user, ...plantRoles)
-  return listIn(body).map((one) => {
+  return listOf(body).map((one) => {
     const haul = trackingByNumber(one['trackingNumber'])
     return haul && isManagedBy(user, haul.order) ? haul : refuse('数据不存在')
   })

@@ -32,7 +32,7 @@ export interface Call {
 
 export type Handler = (call: Call) => unknown
 
-export interface Options {
+interface Options {
   /** Needs no log-in. */
   isOpen?: boolean
 }

@@ -14,7 +14,7 @@ export interface Position {
 }
 
 /** A role key, or several of which any one may decide. */
-export type Step = string | readonly string[]
+type Step = string | readonly string[]
 
 export interface ApprovalKind<T> {
   chain: readonly Step[] | ((row: T) => readonly Step[])

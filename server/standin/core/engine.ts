@@ -9,6 +9,9 @@ export interface Row {
 
 export type Values = Record<string, unknown>
 
+/** Reads a list out of a request body; anything else counts as an empty list. */
+export const listOf = (value: unknown) => (Array.isArray(value) ? (value as Values[]) : [])
+
 /** A rejected request; its message is shown to the user unchanged. */
 export class Refusal extends Error {
   constructor(

@@ -21,7 +21,7 @@ type OilHandler = (call: OilCall) => OilRecord[] | string | Promise<OilRecord[] 
 const escapeXml = (value: string | number) =>
   String(value).replace(/[<>&]/g, (sign) => ({ '<': '&lt;', '>': '&gt;', '&': '&amp;' })[sign]!)
 
-export function toXmlList(records: OilRecord[]): string {
+function toXmlList(records: OilRecord[]): string {
   const rows = records.map((record) => {
     const fields = Object.entries(record).map(
       ([name, value]) => `<${name}>${escapeXml(value)}</${name}>`,

@@ -7,7 +7,7 @@ import { clients } from './clients'
 import type { ContractAttachment } from './contracts'
 import { categoryOf, wasteCodes } from './labels'
 
-export interface ExtraService {
+interface ExtraService {
   id: string
   content: string
   isCheck: number

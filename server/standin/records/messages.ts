@@ -19,7 +19,7 @@ type Seed = [
   wasteSource?: string,
 ]
 
-export const announcement: Seed = [
+const announcement: Seed = [
   'GG',
   'TZGG',
   '关于冬季危险废物运输安全的通知',
@@ -117,7 +117,7 @@ export const messages = table<Message>(() =>
   ),
 )
 
-export function message(
+function message(
   user: Account,
   [bigType, type, title, details, businessId, wasteSource]: Seed,
   at = 0,

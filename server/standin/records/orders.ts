@@ -201,7 +201,7 @@ export const orders = table<Order>(() => {
 })
 
 /** The warehouse that each driver is bound to today. */
-export const bindings = table<{ id: string; warehouseId: string }>(() => [])
+const bindings = table<{ id: string; warehouseId: string }>(() => [])
 
 export function bindWarehouse(driverId: string, warehouseId: string): void {
   const bound = bindings.find(driverId)

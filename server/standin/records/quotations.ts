@@ -23,7 +23,7 @@ export interface Quotation extends Row {
   createTime: string
 }
 
-export const varietyCodeOf = (type: PriceKind, variety: string) =>
+const varietyCodeOf = (type: PriceKind, variety: string) =>
   dictionary(varietyLists[type]).find((one) => one.dictLabel === variety)?.dictValue ?? ''
 
 export const withTax = (type: PriceKind, noTaxPrice: number) =>

@@ -14,7 +14,7 @@ import {
 } from './producers'
 import type { TrackingOrder } from './transfers'
 
-export interface Ticket {
+interface Ticket {
   status: 'DFQ' | 'YFQ' | 'YTY'
   remark: string
   agreedBy?: string

@@ -43,7 +43,7 @@ export interface ReturnRequest extends Row, Progress {
   acceptAuditStatus: number
 }
 
-export const returnOrders = table<ReturnRequest>(() => [])
+const returnOrders = table<ReturnRequest>(() => [])
 
 const carrierRoles = ['ys_admin', 'ys_dd']
 const text = (value: unknown) => String(value ?? '')

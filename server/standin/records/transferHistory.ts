@@ -127,7 +127,7 @@ const steps = {
   },
 } satisfies Record<string, (order: Order, play: Play) => void>
 
-export type Stage = keyof typeof steps
+type Stage = keyof typeof steps
 const stages = Object.keys(steps) as Stage[]
 
 function stagesUpTo(stage: unknown): Stage[] {

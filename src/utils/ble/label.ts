@@ -6,7 +6,7 @@ export type LabelRecord = { [K in keyof TagFrom]?: TagFrom[K] | null }
 
 /** The hazards that a label marks, by the names that records use. */
 export const hazardNames = { FSX: '腐蚀性', YRX: '易燃', DX: '毒性', FYX: '反应性' } as const
-export type Hazard = keyof typeof hazardNames
+type Hazard = keyof typeof hazardNames
 
 /** The texts of a label, cut to the lines of its form. */
 export interface LabelTexts {

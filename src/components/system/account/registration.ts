@@ -1,4 +1,5 @@
 import { appConfig } from '@/appConfig'
+import { isMobile, isPhoneNumber } from '@/utils/phoneNumbers'
 import { isMissing } from '@/utils/serverData'
 import { isStrongPassword, passwordRuleText } from './password'
 
@@ -51,8 +52,6 @@ export function recordToSend(form: Registration, applicant: Applicant): Record<s
   }
 }
 
-export const mobile = /^1[2-9]\d{9}$/
-const landline = /^(\d{4}-)?\d{7,8}(-\d+)?$/
 export const identityCard =
   /^[1-9]\d{5}(18|19|20|21|22)\d{2}(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])\d{3}[\dXx]$/
 
@@ -66,10 +65,10 @@ export function registrationFault(
   // The client id is a setting, not something the applicant fills in.
   const asked = { ...recordToSend(form, applicant), clientId: 'set' }
   if (Object.values(asked).some(isMissing)) return '必填项不能为空！'
-  if (isCompany && !mobile.test(form.legalTel) && !landline.test(form.legalTel)) {
+  if (isCompany && !isPhoneNumber(form.legalTel)) {
     return '请输入正确的法人电话！'
   }
-  if (!mobile.test(form.phonenumber)) return '请输入正确的用户手机号！'
+  if (!isMobile(form.phonenumber)) return '请输入正确的用户手机号！'
   if (!isStrongPassword(form.password)) return passwordRuleText
   if (form.password !== passwordAgain) return '两次输入密码不一致！'
   if (isCompany && !identityCard.test(form.cardNum)) return '请输入正确的用户身份证号！'

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { lineAmount, priceRule, weightRule } from './lineRules'
+import { amountOf } from '@/utils/decimal'
+import { priceRule, weightRule } from './lineRules'
 
 test.each([
   ['0.000', '重量必须大于零！', '价格必须大于零！'],
@@ -18,5 +19,5 @@ test.each([
   ['0.125', '1', '0.13'],
   ['', '1200', '0.00'],
 ])('%s t at %s yuan is %s', (weight, unitPrice, amount) => {
-  expect(lineAmount(weight, unitPrice)).toBe(amount)
+  expect(amountOf(weight, unitPrice)).toBe(amount)
 })

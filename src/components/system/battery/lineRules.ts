@@ -1,4 +1,3 @@
-import { exact, fixed, type Numeric } from '@/utils/decimal'
 import { normalizeNumber } from '@/utils/typedNumber'
 
 /** Returns the props of a `TextField` for a positive number. */
@@ -17,6 +16,3 @@ function positive(form: RegExp, notPositive: string, malformed: string) {
 
 export const weightRule = positive(/^\d+(\.\d{1,3})?$/, '重量必须大于零！', '重量最长三位小数！')
 export const priceRule = positive(/^\d+(\.\d{1,2})?$/, '价格必须大于零！', '价格最长两位小数！')
-
-export const lineAmount = (weight: Numeric, unitPrice: Numeric): string =>
-  fixed(exact(weight).times(exact(unitPrice)).toFixed())

@@ -1,7 +1,7 @@
 import type { CarDepartInfo, YesNo } from '@/api/socialSourceDriverApi'
 import { exact } from '@/utils/decimal'
 
-export type ItemKey = 'certificate' | 'safetyDevice' | 'safetySystem' | 'turnOffDevice'
+type ItemKey = 'certificate' | 'safetyDevice' | 'safetySystem' | 'turnOffDevice'
 
 export interface CheckItem {
   key: ItemKey

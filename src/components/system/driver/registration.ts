@@ -7,7 +7,8 @@ import type {
   RegistrationLine,
   ServicePhotos,
 } from '@/api/socialSourceHaulApi'
-import { exact, fixed, sumText, type Numeric } from '@/utils/decimal'
+import { amountOf, exact, fixed, sumText, type Numeric } from '@/utils/decimal'
+import { isMobile, isPhoneNumber } from '@/utils/phoneNumbers'
 import { isMissing, textOf, type Id, type Served } from '@/utils/serverData'
 
 export type WasteKind = RegistrationLine['ylRegisterType']
@@ -74,9 +75,6 @@ export const photosOf = (order: Served<HaulOrder> = {}): ServicePhotos => ({
 export const cut = (typed: string, digits: number): string =>
   typed && exact(typed).round(digits, 0).toFixed(digits)
 
-export const amountOf = (weight: Numeric, price: Numeric): string =>
-  exact(weight).times(exact(price)).toFixed(2)
-
 const isSame = (a: Numeric, b: Numeric) => exact(a).eq(exact(b))
 
 const keepsStoredFigures = ({ stored, weight, wastePrice }: FormLine) =>
@@ -106,9 +104,6 @@ export function totalOf(lines: readonly FormLine[], order?: Served<HaulOrder>): 
 
 export const isBlank = (value: Id | null | undefined) => !textOf(value).trim()
 
-const mobile = /^1[2-9]\d{9}$/
-const landline = /^(\d{4}-)?\d{7,8}(-\d+)?$/
-
 /** Returns the first validation message, or "". */
 export function validate(
   { kind, producer, photos, destination, lines }: RegistrationForm,
@@ -126,9 +121,8 @@ export function validate(
     ]),
   ]
   if (required.some(isBlank)) return '必填项不能为空！'
-  if (!mobile.test(phoneId)) return '请输入正确收款手机号！'
-  if (!mobile.test(contactPhone) && !landline.test(contactPhone))
-    return '请输入正确联系人电话或手机号！'
+  if (!isMobile(phoneId)) return '请输入正确收款手机号！'
+  if (!isPhoneNumber(contactPhone)) return '请输入正确联系人电话或手机号！'
   return lines.some((line) => exact(line.weight).lte(0)) ? '重量必须大于0！' : ''
 }
 

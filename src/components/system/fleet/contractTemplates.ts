@@ -1,6 +1,6 @@
 import { appConfig } from '@/appConfig'
 
-export interface ContractSection {
+interface ContractSection {
   title: string
   table?: { header: string[]; rowData: string[] }
   remark?: { text: string; value: string }
@@ -88,7 +88,7 @@ function template(
   }
 }
 
-export const contractTemplates = [
+const contractTemplates = [
   template('DC', '废铅蓄电池', 'HW31含铅废物', 500, 8000),
   template('FY', '废矿物油', 'HW08类中经核准的废物代码', 730, 4050),
 ]

@@ -49,12 +49,6 @@ export const wasteColumns: readonly Column[] = [
   ['废物代码', 'wasteCode'],
 ]
 
-export const footerTexts = {
-  contentdown: '下拉显示更多',
-  contentrefresh: '加载中',
-  contentnomore: '没有更多啦~',
-}
-
 export const cellOf = (row: LedgerRow, [label, field, format]: Column) => ({
   label: `${label}：`,
   value: format ? format.read(row[field]) : row[field],

@@ -1,5 +1,5 @@
 import { tenantCode, type RecyclerRegistration } from '@/api/jointRecycleApi'
-import { mobile } from '@/components/system/account/registration'
+import { isMobile } from '@/utils/phoneNumbers'
 
 export const newRecycler = (): RecyclerRegistration => ({
   name: '',
@@ -28,7 +28,7 @@ export function recyclerFault(form: RecyclerRegistration): string | undefined {
   if ([name, phoneId, plateNum, wareHouseIds, wasteIds, cityCode].some((one) => !one.length)) {
     return '必填项不能为空！'
   }
-  if (!mobile.test(phoneId)) return '请输入正确的手机号！'
+  if (!isMobile(phoneId)) return '请输入正确的手机号！'
   if (!isPlate(plateNum)) return '请输入正确的车牌号！'
   return undefined
 }

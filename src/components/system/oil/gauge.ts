@@ -1,9 +1,9 @@
 import type { GaugeSeriesOption } from 'echarts/charts'
-import { isMissing, type DisplayValue } from '@/utils/format'
+import { showsAsDash, type DisplayValue } from '@/utils/format'
 
 /** Returns the chart option for a fill level in percent. An unknown level reads "--". */
 export function gaugeOption(level: DisplayValue): { series: [GaugeSeriesOption] } {
-  const isKnown = !isMissing(level) && Number.isFinite(Number(level))
+  const isKnown = !showsAsDash(level) && Number.isFinite(Number(level))
   const value = isKnown ? Number(level) : 0
   const isFull = value >= 100
   const color = isFull ? '#ff0000' : '#01C677'

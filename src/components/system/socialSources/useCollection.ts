@@ -25,7 +25,7 @@ import { usePrefetched } from '@/composables/usePrefetched'
 import { returnTo, useSubmit } from '@/composables/useSubmit'
 import { useUploads } from '@/composables/useUploads'
 
-export interface WasteCode {
+interface WasteCode {
   wasteCode: string
   wasteRelationId: string
 }

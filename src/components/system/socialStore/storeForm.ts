@@ -1,5 +1,6 @@
 import type { SocialStore, StoreKind, StoreOil } from '@/api/socialStoreApi'
-import { identityCard, mobile } from '@/components/system/account/registration'
+import { identityCard } from '@/components/system/account/registration'
+import { isMobile } from '@/utils/phoneNumbers'
 import { fillForm, pickFields, isOneOf, type Id, type Served } from '@/utils/serverData'
 
 export const storeKinds: readonly { text: string; value: StoreKind }[] = [
@@ -86,7 +87,7 @@ export function storeFault(form: StoreForm): string {
     return '单位信息必填项不能为空！'
   }
   if (!form.gatePhoto) return '门头照片不能为空！！'
-  if (form.phonenumber && !mobile.test(form.phonenumber)) return '请输入正确的联系人电话号码！'
+  if (form.phonenumber && !isMobile(form.phonenumber)) return '请输入正确的联系人电话号码！'
   if (form.cardType === 'SFZ' && form.legalCard && !identityCard.test(form.legalCard)) {
     return '请输入正确的身份证号！'
   }

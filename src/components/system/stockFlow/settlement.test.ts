@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import type { Settlement, SettlementVariety } from '@/api/stockIncomePaymentApi'
-import { roundTyped, settlementActions, withDeduction, withPrice, withRow } from './settlement'
+import { roundTyped } from '@/utils/decimal'
+import { settlementActions, withDeduction, withPrice, withRow } from './settlement'
 
 const row = {
   weight: 1.5,

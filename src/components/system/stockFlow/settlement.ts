@@ -22,10 +22,6 @@ export function waterFactor(waterPercent: Numeric): ReturnType<typeof exact> {
 const priceAfterWater = (price: Numeric, waterPercent: Numeric): number =>
   exact(price).times(waterFactor(waterPercent)).toNumber()
 
-/** Rounds a price or deduction to two decimals while it is typed. */
-export const roundTyped = (typed: string): string =>
-  /\.\d{3}/.test(typed) ? exact(typed).round(2).toFixed() : typed
-
 export function withDeduction<T extends Variety>(row: T, deductFee: Numeric): T {
   const settleTaxFee = exact(row.weight).times(exact(row.moveWaterPrice)).minus(exact(deductFee))
   const settled = settleTaxFee.round(2)

@@ -3,7 +3,7 @@ import type { ReturnNode, ServedStockOrder, StockOrderStatus } from '@/api/stock
 import { isOneOf, sameId, textOf, type Served } from '@/utils/serverData'
 
 /** Inbound and outbound orders have different approvers. */
-export type StockOrderKind = 'in' | 'out'
+type StockOrderKind = 'in' | 'out'
 
 const firstApprovers: Record<string, StockOrderKind> = { scbhq: 'in', jyaqhbbjl: 'out' }
 

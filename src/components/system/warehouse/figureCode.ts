@@ -26,8 +26,8 @@ export function nextSerial(code: string): string {
   return next > 999 || Number.isNaN(next) ? '' : serialText(next)
 }
 
-export const isUnitCode = (text: string): boolean => /^[0-9A-Z]{18}$/.test(text)
-export const isFigureCode = (text: string): boolean => /^[0-9a-zA-Z-]{37}$/.test(text)
+const isUnitCode = (text: string): boolean => /^[0-9A-Z]{18}$/.test(text)
+const isFigureCode = (text: string): boolean => /^[0-9a-zA-Z-]{37}$/.test(text)
 
 type Field = keyof FigureCodeLabel
 type Check = readonly [field: Field | readonly Field[], missing: string]

@@ -9,7 +9,7 @@ import type {
 } from '@/api/selfReceiptOrderApi'
 import type { StatusStates } from '@/components/common/display/status'
 import { cal } from '@/utils/common'
-import { exact, fixed, sumText, type Numeric } from '@/utils/decimal'
+import { exact, fixed, roundTyped, sumText, type Numeric } from '@/utils/decimal'
 import { formatDate } from '@/utils/ranvo'
 import { waterFactor } from '@/components/system/stockFlow/settlement'
 import { hazardList, type TagFrom } from '@/utils/ble/wasteLabel'
@@ -48,13 +48,10 @@ export const newReceipt = (): SelfReceiptOrder => ({
   operatorName: '',
 })
 
-/** The number 0 counts as missing; a typed "0" does not. */
-const isMissing = (value: unknown) => !value
-
 /** Limits a typed moisture to two decimals and 100 per cent. */
 export const cutMoisture = (typed: string): string => {
   if (exact(typed).gt(100)) return '100'
-  return /\.\d{3}/.test(typed) ? exact(typed).round(2).toFixed() : typed
+  return roundTyped(typed)
 }
 
 function withAmount(line: VarietyLine): VarietyLine {
@@ -66,7 +63,7 @@ type Quotations = readonly Served<ReceiptQuotation>[]
 
 export function newLine(specs: string, quotations: Quotations): VarietyLine {
   const quotation = quotations.find((one) => one.variety === specs)
-  const basePrice = isMissing(quotation?.noTaxPrice) ? '' : fixed(quotation?.noTaxPrice)
+  const basePrice = quotation?.noTaxPrice ? fixed(quotation.noTaxPrice) : ''
   return withAmount({
     specs,
     moistureContent: '',
@@ -99,7 +96,7 @@ export function linesOf(
   quotations: Quotations = [],
 ): VarietyLine[] {
   return (receipt.varietyList ?? [])
-    .filter((row) => !isDraft || !isMissing(row.weight))
+    .filter((row) => !isDraft || !!row.weight)
     .map((row) => {
       const specs = textOf(row.specs)
       const fullPrice = waterFactor(row.moistureContent).eq(1) ? textOf(row.unitPrice) : ''
@@ -147,8 +144,9 @@ const required = [
   ['tareWeight', '皮重'],
 ] as const
 
+// Here and below the number 0 counts as missing; a typed "0" does not.
 function lineFault(line: VarietyLine, kind: ReceiptKind): string {
-  if (isMissing(line.unitPrice)) {
+  if (!line.unitPrice) {
     return `当前【${line.specs}】未维护入库价，不可操作入库，请联系业务经理进行维护。`
   }
   const isDry = kind === 'FY' && String(line.moistureContent ?? '') === ''
@@ -156,13 +154,13 @@ function lineFault(line: VarietyLine, kind: ReceiptKind): string {
 }
 
 function fault(receipt: SelfReceiptOrder, lines: readonly VarietyLine[]): string {
-  const missing = required.find(([field]) => isMissing(receipt[field]))
+  const missing = required.find(([field]) => !receipt[field])
   if (missing) return `请先填写${missing[1]}`
   if (exact(receipt.tareWeight).lt(0)) return '皮重不能小于0，请重新称重'
   const { weight, totalWeight } = receiptSums(receipt, lines)
   if (exact(weight).lte(0)) return '过磅的【实际接收重量】小于0.01，请再次核对！'
   if (!lines.length) return '请先填写出库品种信息'
-  if (lines.some((line) => isMissing(line.weight))) return '请先填写品种【实际接收重量】'
+  if (lines.some((line) => !line.weight)) return '请先填写品种【实际接收重量】'
   const wrong = lines.map((line) => lineFault(line, receipt.ylRegisterType)).find(Boolean)
   if (wrong) return wrong
   return exact(totalWeight).eq(exact(weight))

@@ -1,6 +1,6 @@
 import type { fyDrumStatus } from '@/api/oilOperationApi'
 import { times } from '@/utils/decimal'
-import { isMissing } from '@/utils/format'
+import { showsAsDash } from '@/utils/format'
 import { isOneOf, textOf, type Id } from '@/utils/serverData'
 
 type Reading = Partial<fyDrumStatus>
@@ -29,10 +29,10 @@ export const isFullDrum = (tenths: string | undefined) => Number(tenths) >= 9
 const tenthsText = (tenths: string | undefined) => `${times(tenths, 10)}%`
 
 export const abnormalLevelText = (tenths: string | undefined) =>
-  isMissing(tenths) ? '--' : `${tenthsText(tenths)}（${isFullDrum(tenths) ? '已满' : '未满'}）`
+  showsAsDash(tenths) ? '--' : `${tenthsText(tenths)}（${isFullDrum(tenths) ? '已满' : '未满'}）`
 
 /** The full-drum list may leave the level out. */
 export function fullLevelText(tenths: string | undefined): string {
-  if (isMissing(tenths)) return '100%（满油）'
+  if (showsAsDash(tenths)) return '100%（满油）'
   return tenthsText(tenths) + (isFullDrum(tenths) ? '（满油）' : '')
 }
