@@ -10,7 +10,7 @@ const mayUse = {
   home: ['driver', 'market', 'socialSources', 'transport'],
   knowledge: [],
   ledger: [],
-  market: ['account'],
+  market: [],
   oil: [],
   price: [],
   report: [],

@@ -1,10 +1,10 @@
 import type { Page } from '@playwright/test'
 import { calmly, expect, expectNotice, openAddress, test } from './fixtures'
+import { button, savedName } from './steps'
 
 const common = '/pages/system/socialSources/common'
 const reviews = `${common}/reviewProcess`
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const cards = (page: Page) => page.getByRole('article')
 const opinion = (page: Page) => page.getByRole('dialog').getByLabel('审批意见')
 
@@ -26,12 +26,6 @@ function postsTo(page: Page, path: string) {
     if (request.url().endsWith(path)) bodies.push(request.postDataJSON())
   })
   return bodies
-}
-
-async function savedName(page: Page, act: () => Promise<unknown>) {
-  const [download] = await Promise.all([page.waitForEvent('download'), act()])
-  await page.getByRole('alertdialog').getByRole('button', { name: '关闭' }).click(calmly)
-  return download.suggestedFilename()
 }
 
 test('an out-of-warehouse application is reassigned, passed, shipped and booked', async ({

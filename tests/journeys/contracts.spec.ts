@@ -1,10 +1,10 @@
 import type { Page } from '@playwright/test'
 import { calmly, expect, expectNotice, openAddress, test } from './fixtures'
+import { button, savedName } from './steps'
 
 const manage = '/pages/system/crm/contractManage'
 const reviews = '/pages/system/socialSources/common/reviewProcess'
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const card = (page: Page, hasText: string) => page.getByRole('article').filter({ hasText }).first()
 const pdf = (name: string) => ({ name, mimeType: 'application/pdf', buffer: Buffer.from('%PDF') })
 
@@ -24,12 +24,6 @@ async function confirm(page: Page, opinion?: string) {
   const dialog = page.getByRole('dialog')
   if (opinion) await dialog.getByLabel('审批意见').fill(opinion)
   await expectNotice(page, '提交成功', () => dialog.getByRole('button', { name: '确认' }).click())
-}
-
-async function savedName(page: Page, act: () => Promise<unknown>) {
-  const [download] = await Promise.all([page.waitForEvent('download'), act()])
-  await page.getByRole('alertdialog').getByRole('button', { name: '关闭' }).click(calmly)
-  return download.suggestedFilename()
 }
 
 test('a model contract is recognised, approved, archived and then allows its waste', async ({

@@ -2,17 +2,16 @@ import type { Page } from '@playwright/test'
 import { calmly, expect, expectNotice, openAddress, test } from './fixtures'
 import {
   agree,
-  button,
   card,
   field,
   fillVehicle,
   logInByPassword,
   manager,
-  openTile,
   pick,
   signAndSubmit,
   upload,
 } from './fleetSteps'
+import { button, openTile } from './steps'
 
 const reviews = '/pages/system/socialSources/common/reviewProcess'
 const firstPassword = 'Demo@2026'

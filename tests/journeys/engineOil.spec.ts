@@ -1,10 +1,10 @@
 import type { Page } from '@playwright/test'
 import { calmly, expect, expectNotice, openAddress, test } from './fixtures'
+import { top } from './steps'
 
 const first = '13800000033'
 const second = '13800000034'
 
-const top = (page: Page) => page.locator('.page-shell:not(.is-beneath)')
 const button = (page: Page, name: string | RegExp) =>
   top(page).getByRole('button', { name, exact: true })
 const card = (page: Page, text: string) => top(page).getByRole('article').filter({ hasText: text })

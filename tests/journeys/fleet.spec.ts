@@ -1,17 +1,16 @@
 import { calmly, expect, expectNotice, openAddress, test } from './fixtures'
 import {
   agree,
-  button,
   card,
   field,
   fillVehicle,
   logInByPassword,
   manager,
-  openTile,
   pick,
   signAndSubmit,
   upload,
 } from './fleetSteps'
+import { button, openTile } from './steps'
 
 const office = '/pages/system/socialSources/adminRole'
 

@@ -1,28 +1,22 @@
 import type { Locator, Page } from '@playwright/test'
-import { calmly, expect, openAddress } from './fixtures'
+import { calmly, expect } from './fixtures'
+import { button } from './steps'
 
 export const manager = '13800000008'
 const photo = 'public/static/images/common/nodata.png'
 
-export const button = (scope: Page | Locator, name: string | RegExp) =>
-  scope.getByRole('button', { name, exact: true })
 export const card = (page: Page, hasText: string) =>
   page.getByRole('listitem').getByRole('article').filter({ hasText })
 export const field = (page: Page, name: string) => page.getByRole('textbox', { name })
 export const agree = (page: Page) =>
   button(page.getByRole('alertdialog'), /^确[定认]$/).click(calmly)
 
-export async function openTile(page: Page, name: string) {
-  await openAddress(page, '/pages/work/index')
-  await button(page, name).click()
-}
-
 export async function pick(page: Page, label: string, option: string) {
   await page.getByRole('button', { name: label }).first().click()
   await page.getByRole('option', { name: option }).click()
 }
 
-export async function pickToday(page: Page, trigger: Locator) {
+async function pickToday(page: Page, trigger: Locator) {
   await trigger.click()
   await button(page.getByRole('dialog'), '确定').click()
   await expect(page.getByRole('dialog')).toBeHidden()

@@ -1,24 +1,18 @@
-import type { Locator, Page } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import { expect, expectNotice, openAddress, test } from './fixtures'
+import { button, openTile } from './steps'
 
 const common = '/pages/system/socialSources/common'
 const review = `${common}/reviewProcess/price`
 const clerk = '13800000007'
 const approvers = ['13800000009', '13800000012', '13800000010', '13800000011'] as const
 
-const button = (scope: Page | Locator, name: string | RegExp) =>
-  scope.getByRole('button', { name, exact: true })
 const row = (page: Page, name: string) => page.getByRole('row', { name })
 const watermark = (page: Page) => page.locator('.table.is-pending:visible')
 const vouchers = (page: Page) => page.getByRole('button', { name: /^查看(凭证|照片|图片)/ })
 const cards = (page: Page) => page.getByRole('article')
 const field = (page: Page, card: string, name: string) =>
   page.getByRole('region', { name: `${card}报价` }).getByRole('textbox', { name })
-
-async function openTile(page: Page, name: string) {
-  await openAddress(page, '/pages/work/index')
-  await button(page, name).click()
-}
 
 async function addVouchers(page: Page, name: string, count = 1) {
   const buffer = await page.screenshot({ clip: { x: 0, y: 0, width: 200, height: 200 } })

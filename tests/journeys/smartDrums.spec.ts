@@ -1,10 +1,10 @@
 import type { Page } from '@playwright/test'
 import { calmly, expect, expectNotice, openAddress, pullDown, test } from './fixtures'
+import { top } from './steps'
 
 const oil = '/pages/system/socialSources/driver/oil'
 const store = '鑫达电动车行（人民路店）'
 
-const top = (page: Page) => page.locator('.page-shell:not(.is-beneath)')
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name })
 const card = (page: Page, text: string) => page.getByRole('article').filter({ hasText: text })
 const back = (page: Page) => button(page, '返回').click()

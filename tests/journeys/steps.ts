@@ -5,7 +5,7 @@ import { calmly, expect, openAddress } from './fixtures'
 /** The page on top; those beneath stay in the document. */
 export const top = (page: Page) => page.locator('.page-shell:not(.is-beneath)')
 
-export const button = (within: Page | Locator, name: string) =>
+export const button = (within: Page | Locator, name: string | RegExp) =>
   within.getByRole('button', { name, exact: true })
 
 export const cards = (page: Page, text = '') =>
@@ -49,4 +49,11 @@ export async function openLedger(page: Page, name: string, group?: number) {
   if (group !== undefined) await top(page).locator('summary').nth(group).click()
   await button(top(page), name).click()
   await expect(cards(page).first()).toBeVisible()
+}
+
+/** Runs `act`, closes the dialog about the saved file and returns the file's name. */
+export async function savedName(page: Page, act: () => Promise<unknown>) {
+  const [download] = await Promise.all([page.waitForEvent('download'), act()])
+  await page.getByRole('alertdialog').getByRole('button', { name: '关闭' }).click(calmly)
+  return download.suggestedFilename()
 }

@@ -1,9 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { calmly, expect, expectNotice, openAddress, test, type Desk } from './fixtures'
+import { top, button } from './steps'
 
-const top = (page: Page) => page.locator('.page-shell:not(.is-beneath)')
-const button = (within: Page | Locator, name: string) =>
-  within.getByRole('button', { name, exact: true })
 const card = (page: Page, text: string) => top(page).getByRole('article').filter({ hasText: text })
 
 async function pick(page: Page, label: string, option: string, within: Page | Locator = page) {

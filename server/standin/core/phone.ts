@@ -42,7 +42,7 @@ const atStart = (): PhoneState => ({
   log: [],
 })
 
-export let phone = atStart()
+let phone = atStart()
 onReset(() => (phone = atStart()))
 
 const note = (what: string, value: string) => void phone.log.unshift({ time: when(), what, value })
