@@ -6,7 +6,7 @@
  */
 export type ReplyMode = 'good' | 'nulls' | 'hollow' | 'empty' | 'failing'
 
-export interface Traffic {
+interface Traffic {
   mode: ReplyMode
   pending: number
   /** Requests since the counters were last reset. */
