@@ -5,7 +5,7 @@
  *
  * PHONE is an account, "-" for nobody, or "auto" for each page's usual holder. A page without a
  * query gets the one from tests/journeys/pageQueries.ts. `--replies` takes one picture for each of
- * good, empty, nulls, hollow and failing that it lists. Pictures go to test-results/look/, and
+ * good, empty, nulls, hollow, long and failing that it lists. Pictures go to test-results/look/, and
  * console errors are printed.
  */
 import { mkdirSync } from 'node:fs'

@@ -2,9 +2,10 @@
  * - `nulls`: every value except ids is null; nested lists and records keep their shape.
  * - `hollow`: nested lists and records are null too.
  * - `empty`: lists have no rows.
+ * - `long`: Chinese texts are followed by markup and a very long tail.
  * - `failing`: HTTP 500.
  */
-export type ReplyMode = 'good' | 'nulls' | 'hollow' | 'empty' | 'failing'
+export type ReplyMode = 'good' | 'nulls' | 'hollow' | 'empty' | 'long' | 'failing'
 
 interface Traffic {
   mode: ReplyMode
@@ -38,7 +39,16 @@ export function alterReplies(mode: ReplyMode): void {
     )
   }
 
+  const tail = `<b class="injected">粗</b>${'W1'.repeat(30)}${'很长的名字'.repeat(14)}`
+
+  /** Units, addresses and embedded JSON or HTML keep their value. */
+  function lengthen(name: string, value: unknown) {
+    const isProse = typeof value === 'string' && /^(?![[{<]|http).*\p{Script=Han}/u.test(value)
+    return isProse && !/unit/i.test(name) ? value + tail : value
+  }
+
   function alter(body: Record<string, unknown>) {
+    if (traffic.mode === 'long') return JSON.stringify(body, lengthen)
     const fields = Object.entries(body).map(([name, value]) => {
       if (name === 'code' || name === 'msg') return [name, value]
       if (traffic.mode === 'empty')
@@ -51,6 +61,8 @@ export function alterReplies(mode: ReplyMode): void {
   /** The legacy server sends XML, in which an unset field is an empty element. */
   function alterXml(text: string) {
     if (traffic.mode === 'empty') return text.replace(/<MapList>.*<\/MapList>/s, '')
+    if (traffic.mode === 'long')
+      return text.replace(/\p{Script=Han}(?=<\/)/gu, `$&${tail.replaceAll('<', '&lt;')}`)
     return text.replace(/<(\w+)>[^<]+<\/\1>/g, (all, tag: string) =>
       /id$/i.test(tag) ? all : `<${tag}/>`,
     )

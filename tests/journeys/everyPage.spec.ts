@@ -1,4 +1,8 @@
-/** Opens every page with good, null-filled and failing replies. `PAGES=<regex>` limits the paths. */
+/**
+ * Opens every page with good, null-filled, overlong and failing replies. `PAGES=<regex>` limits the
+ * paths.
+ */
+import type { Page, Request } from '@playwright/test'
 import { routeTable } from '../../src/routes'
 import { alterReplies, type ReplyMode } from './alteredReplies'
 import { expect, test } from './fixtures'
@@ -19,14 +23,45 @@ const groups = [...new Set(built.map(holderOf))].flatMap((phone) => {
 /** A page without requests; the others open on top of it, which is cheaper than a new document. */
 const base = '/pages/mine/about/index?base=1'
 
+declare global {
+  interface Window {
+    /** Whether a script or style sheet is loading, or has finished since the last call. */
+    isCodeArriving: () => Promise<boolean>
+  }
+}
+
+/** A lazily loaded part shows nothing at first, so only its requests tell that it is missing. */
+async function watchCode(page: Page) {
+  const loading = new Set<Request>()
+  let hasArrived = false
+  const end = (request: Request) => loading.delete(request) && (hasArrived = true)
+  page.on('request', (request) => /\.(js|css)$/.test(request.url()) && loading.add(request))
+  page.on('requestfinished', end)
+  page.on('requestfailed', end)
+  page.on('domcontentloaded', () => loading.clear())
+  await page.exposeFunction('isCodeArriving', () => {
+    const isArriving = hasArrived || loading.size > 0
+    hasArrived = false
+    return isArriving
+  })
+}
+
 /** Runs in the browser: opens a page, waits until it is quiet, inspects it and goes back. */
 async function visit(given: { address: string; storage: object; mode: ReplyMode }) {
   const pause = () => new Promise((resolve) => setTimeout(resolve, 20))
-  const top = () => document.querySelector('.page-shell:not(.is-beneath)')!
+  const top = () => document.querySelector<HTMLElement>('.page-shell:not(.is-beneath)')!
   const isLoading = () =>
     window.traffic.pending > 0 ||
     !!top().querySelector('.page-late.is-waiting, .list-waiting') ||
     !!document.querySelector('.notice-mask')
+
+  /** The touch target includes an invisible `::after` around a small control. */
+  function isTooSmall(control: Element) {
+    const { width, height } = (control.closest('label') ?? control).getBoundingClientRect()
+    const around = getComputedStyle(control, '::after')
+    const isShort = (own: number, added: string) => Math.max(own, parseFloat(added) || 0) < 43.5
+    return width > 0 && (isShort(width, around.width) || isShort(height, around.height))
+  }
 
   const stored = { ...localStorage }
   for (const [key, value] of Object.entries(given.storage)) {
@@ -39,7 +74,8 @@ async function visit(given: { address: string; storage: object; mode: ReplyMode 
   const deadline = Date.now() + 10000
   for (let quiet = 0; quiet < 3 && Date.now() < deadline;) {
     await pause()
-    quiet = top() === basePage || isLoading() ? 0 : quiet + 1
+    const isArriving = await window.isCodeArriving()
+    quiet = isArriving || top() === basePage || isLoading() ? 0 : quiet + 1
   }
 
   const shell = top()
@@ -56,8 +92,20 @@ async function visit(given: { address: string; storage: object; mode: ReplyMode 
   const isWide = (box: Element) => box.scrollWidth > box.clientWidth + 1
   if ([shell, ...shell.querySelectorAll('.frame-body')].some(isWide))
     faults.push('scrolls sideways')
+  if (shell.querySelector('.injected')) faults.push('renders markup from the server')
+  if (given.mode === 'good') {
+    // The target of a card's title is the whole card.
+    const controls = shell.querySelectorAll('button:enabled:not(.list-card h3 > *), input:enabled')
+    for (const control of [...controls].filter(isTooSmall))
+      faults.push(`touch target under 44 px: ${control.outerHTML.slice(0, 120)}`)
+  }
   if (isLoading()) faults.push('never stops loading')
   const { sent, hasNested } = window.traffic
+  // Without digits, so that a clock does not make two visits differ.
+  const lines = shell.innerText.replace(/\d/g, '').split('\n')
+  const hasRetry = [...shell.querySelectorAll('button')].some((button) =>
+    /重试|重新加载/.test(button.innerText),
+  )
 
   window.traffic.mode = 'good'
   if (basePage.isConnected) history.back()
@@ -66,7 +114,8 @@ async function visit(given: { address: string; storage: object; mode: ReplyMode 
   localStorage.clear()
   Object.assign(localStorage, stored)
   const isBack = top() === basePage && !document.querySelector('.notice-layer, .notice-mask')
-  return { faults, sent, hasNested, isBack, empties: text.split('暂无数据').length - 1 }
+  const empties = text.split('暂无数据').length - 1
+  return { faults, sent, hasNested, isBack, empties, lines, hasRetry }
 }
 
 test.use({ expectedErrors: [''], reducedMotion: 'reduce' })
@@ -77,6 +126,7 @@ for (const { phone, paths } of groups) {
     const errors: string[] = []
     page.on('console', (message) => message.type() === 'error' && errors.push(message.text()))
     page.on('pageerror', (error) => errors.push(error.message))
+    await watchCode(page)
     await page.addInitScript(alterReplies, 'good' as const)
 
     let token = ''
@@ -110,8 +160,11 @@ for (const { phone, paths } of groups) {
       const good = await open('good')
       if (!good.sent) continue
       if ((await open('nulls')).hasNested) await open('hollow')
+      await open('long')
       const failing = await open('failing')
       if (failing.empties > good.empties) found.push(`${path} (failing): shows "暂无数据"`)
+      const lost = good.lines.find((line) => line && !failing.lines.includes(line))
+      if (lost && !failing.hasRetry) found.push(`${path} (failing): no retry for "${lost}"`)
     }
     expect(found.length, found.join('\n')).toBe(0)
   })
