@@ -59,7 +59,7 @@ test('the viewer opens on the tapped picture and closes again', async ({ page })
   await page.goto('/desk/gallery#/ImageGrid')
   await page.getByRole('button', { name: '查看凭证2' }).first().click()
   await expect(page.getByText('2 / 2')).toBeVisible()
-  await page.locator('.viewer [role=button]').click()
+  await page.locator('.viewer').getByRole('button', { name: '关闭' }).click()
   await expect(page.locator('.viewer')).toHaveCount(0)
 })
 
