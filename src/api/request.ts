@@ -4,6 +4,7 @@ import { sendHttp, type HttpAnswer } from '@/runtime/network'
 import { getStored } from '@/runtime/storage'
 import { readXmlList } from '@/runtime/xml'
 import { getToken } from '@/store/authStorage'
+import { isMissing } from '@/utils/serverData'
 import { markReported } from './failures'
 
 export interface DataReply<T = unknown> {
@@ -52,19 +53,17 @@ export function isOk(reply: { code?: number | string } | null | undefined): bool
   return code === 200 || code === 0
 }
 
-const isAbsent = (value: unknown) => value === null || value === undefined || value === ''
-
 /** Builds a query string, omitting empty values. */
 export function tansParams(params: Params): string {
   let text = ''
   for (const [name, value] of Object.entries(params)) {
-    if (isAbsent(value)) continue
+    if (isMissing(value)) continue
     if (typeof value !== 'object') {
       text += `${encodeURIComponent(name)}=${encodeURIComponent(String(value))}&`
       continue
     }
     for (const [inner, innerValue] of Object.entries(value as Params)) {
-      if (isAbsent(innerValue)) continue
+      if (isMissing(innerValue)) continue
       text += `${encodeURIComponent(`${name}[${inner}]`)}=${encodeURIComponent(String(innerValue))}&`
     }
   }

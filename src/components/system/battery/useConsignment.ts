@@ -6,7 +6,6 @@ import { useFields } from '@/composables/useFields'
 import { useLeaveLater, useSubmit } from '@/composables/useSubmit'
 import { showToast } from '@/runtime/notices'
 import { openPage, type PagePath } from '@/runtime/pages'
-import { wait } from '@/runtime/timers'
 
 export const incomplete = '请输入必填项！'
 
@@ -42,11 +41,7 @@ export function useConsignment({ form, headError, lineValues, post, ledger }: Co
     leaveLater(() => openPage(ledger))
   })
 
-  // The next card's button moves under the finger, so a double tap would remove two lines.
-  const { submit: rowDel } = useSubmit(async (lines: unknown[], at: number) => {
-    lines.splice(at, 1)
-    await wait(400)
-  })
+  const rowDel = (lines: unknown[], at: number) => lines.splice(at, 1)
 
   return { sendAdd, rowDel, isLocked: computed(() => isBusy.value || isSent.value) }
 }
