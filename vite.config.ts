@@ -46,6 +46,23 @@ function deskFile(url = ''): string | undefined {
   return /\.(ts|vue|css)$/.test(path ?? '') ? url : undefined
 }
 
+/** Tells Chromium to compile the main chunks while they download, not at each first call. */
+function compileHints(): Plugin {
+  return {
+    name: 'compile-hints',
+    generateBundle: {
+      // The hint must be the first line, so it is added after Vite's own preamble.
+      order: 'post',
+      handler(_options, bundle) {
+        for (const chunk of Object.values(bundle)) {
+          if (chunk.type !== 'chunk' || !['app', 'shelf', 'fields'].includes(chunk.name)) continue
+          chunk.code = `//# allFunctionsCalledOnLoad\n${chunk.code}`
+        }
+      },
+    },
+  }
+}
+
 /** Writes Brotli and gzip copies of the larger files, which the host serves as they are. */
 function compressed(): Plugin {
   return {
@@ -61,7 +78,7 @@ function compressed(): Plugin {
           const data = readFileSync(path)
           if (data.length < 500) return
           // The best compression takes seconds for a large chunk, and gains little there.
-          const quality = data.length > 150_000 ? 8 : 11
+          const quality = data.length > 200_000 ? 8 : 11
           const params = { [constants.BROTLI_PARAM_QUALITY]: quality }
           writeFileSync(`${path}.br`, await promisify(brotliCompress)(data, { params }))
           writeFileSync(`${path}.gz`, await promisify(gzip)(data))
@@ -90,7 +107,7 @@ function sharedChunkOf(id: string): string | undefined {
 }
 
 export default defineConfig({
-  plugins: [vue(), settings(), compressed()],
+  plugins: [vue(), settings(), compileHints(), compressed()],
   define: { __VUE_OPTIONS_API__: 'false' },
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   build: {

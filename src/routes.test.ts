@@ -1,7 +1,7 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { expect, test } from 'vitest'
+import { pageFile } from './pageFiles'
 import { routeTable } from './routes'
-import { pageLoader } from './screens'
 
 const routes: string[] = routeTable.map(({ path }) => path)
 
@@ -19,7 +19,7 @@ function pathsIn(source: string): string[] {
 }
 
 test('every route has its page, and every page file its route', () => {
-  expect(routes.filter((path) => !pageLoader(path))).toEqual([])
+  expect(routes.filter((path) => !pageFile(path))).toEqual([])
   const pages = filesIn('src/pages').map((file) => file.slice('src'.length, -'.vue'.length))
   expect(pages.filter((path) => !routes.includes(path))).toEqual([])
 })

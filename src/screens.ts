@@ -34,9 +34,11 @@ const loaded = new Map<string, Component>([
 ])
 
 async function load(path: string): Promise<Component> {
-  const page = loaded.get(path) ?? (await (await import('./pageFiles')).loadPage(path))
-  loaded.set(path, page)
-  return page
+  if (!loaded.has(path)) {
+    const { pageFile } = await import('./pageFiles')
+    loaded.set(path, (await pageFile(path)!()).default)
+  }
+  return loaded.get(path)!
 }
 
 export const pageLoader = (path: string) => (windows.has(path) ? () => load(path) : undefined)
