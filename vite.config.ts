@@ -55,7 +55,7 @@ function compileHints(): Plugin {
       order: 'post',
       handler(_options, bundle) {
         for (const chunk of Object.values(bundle)) {
-          if (chunk.type !== 'chunk' || !['app', 'shelf', 'fields'].includes(chunk.name)) continue
+          if (chunk.type !== 'chunk' || !/^(app|shelf|fields|map)$/.test(chunk.name)) continue
           chunk.code = `//# allFunctionsCalledOnLoad\n${chunk.code}`
         }
       },
