@@ -1,6 +1,10 @@
 import { defineConfig } from '@playwright/test'
 import { findBrowser } from './scripts/browser.mjs'
 
+// The browser, the test workers and the stand-ins that they start must agree on what day it is.
+const timezoneId = 'Asia/Shanghai'
+process.env['TZ'] = timezoneId
+
 export default defineConfig({
   testDir: 'tests/journeys',
   outputDir: 'test-results/journeys',
@@ -15,7 +19,7 @@ export default defineConfig({
     hasTouch: true,
     isMobile: true,
     locale: 'zh-CN',
-    timezoneId: 'Asia/Shanghai',
+    timezoneId,
     actionTimeout: 10000,
     screenshot: 'only-on-failure',
     launchOptions: { executablePath: findBrowser() },
