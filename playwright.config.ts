@@ -10,7 +10,6 @@ export default defineConfig({
   outputDir: 'test-results/journeys',
   fullyParallel: true,
   workers: Number(process.env['WORKERS']) || '75%',
-  retries: process.env['CI'] ? 1 : 0,
   timeout: 45000,
   expect: { timeout: 8000 },
   reporter: [['list']],

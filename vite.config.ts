@@ -147,5 +147,8 @@ export default defineConfig({
     environment: 'happy-dom',
     include: ['src/**/*.test.ts', 'server/**/*.test.ts'],
     setupFiles: ['tests/setup.ts'],
+    // Seeding the stand-in takes seconds on a busy machine.
+    testTimeout: 30_000,
+    hookTimeout: 60_000,
   },
 })

@@ -53,9 +53,11 @@ test('a collector sees totals for a range of at most one month', async ({ page, 
   await late
   await expect(page.getByRole('columnheader')).toHaveCount(3)
 
-  await page.getByRole('button', { name: / 至 / }).click()
+  const range = page.getByRole('button', { name: / 至 / })
+  const firstYear = Number(/\d{4}/.exec(await range.innerText()))
+  await range.click()
   const sheet = page.getByRole('dialog')
-  await sheet.getByRole('button', { name: `${new Date().getFullYear() - 1}年` }).click()
+  await sheet.getByRole('button', { name: `${firstYear - 1}年` }).click()
   await expectNotice(page, '只支持查询最近一个月的日期，请重新选择日期范围！', () =>
     sheet.getByRole('button', { name: '确定' }).click(),
   )

@@ -1,6 +1,7 @@
 import { spawn } from 'node:child_process'
 import { once } from 'node:events'
 import { expect, test as base, type Page } from '@playwright/test'
+import { avoidMidnight } from '../midnight'
 
 type Reply<T> = { code: number; msg: string; data: T }
 
@@ -29,6 +30,9 @@ export class Desk {
     return inbox.find((sms) => sms.phone === phone)?.code ?? ''
   }
 }
+
+/** The time limit of the longest journeys. */
+const longestJourneyMs = 180_000
 
 interface Fixtures {
   desk: Desk
@@ -76,11 +80,13 @@ export const test = base.extend<Fixtures, WorkerFixtures>({
 
   desk: [
     async ({ origin }, use) => {
+      await avoidMidnight(longestJourneyMs)
       const desk = new Desk(origin)
       await desk.post('reset')
       await use(desk)
     },
-    { auto: true },
+    // With a limit of its own, the wait does not count against the journey's.
+    { auto: true, timeout: longestJourneyMs + 45_000 },
   ],
 
   expectedErrors: [[], { option: true }],

@@ -214,7 +214,8 @@ test('stored waste is scanned, weighed and shipped, and the home updates', async
   await expect(rows.first()).toContainText('桶壁残留')
   await page.goBack()
   await page.getByRole('tab', { name: '转移量统计' }).click()
-  await expect(page.getByRole('button', { name: /今日转移量/ })).toHaveText(/^0\.5吨/)
+  // 0.5 more than the 0.66 tonnes that had left before.
+  await expect(page.getByRole('button', { name: /今日转移量/ })).toHaveText(/^1\.16吨/)
 })
 
 test('weighbridge tickets are found by their waste and agreed to', async ({ page, logIn }) => {

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { calmly, expect, expectNotice, openAddress, signByHand, test } from './fixtures'
+import { top } from './steps'
 
 const driver = '/pages/system/socialSources/driver'
 const reviews = '/pages/system/socialSources/common/reviewProcess'
@@ -71,7 +72,7 @@ test('a delivery goes from the scales to its settlement', async ({ page, desk, l
   await expect(page.getByText('3160', { exact: true })).toBeVisible()
   await expectNotice(page, '提交成功', () => page.getByRole('button', { name: '推送' }).click())
   await expect(page.getByRole('heading', { name: '过磅单审批' })).toBeVisible()
-  await expect(page.getByText(id)).toBeHidden()
+  await expect(top(page).getByText(id)).toHaveCount(0)
 
   // The driver is notified, signs the ticket and then its settlement.
   await logIn('13800000001')

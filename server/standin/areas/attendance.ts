@@ -2,7 +2,7 @@ import type { SignIn } from '../../../src/api/attendanceRecordApi'
 import { forbid, restricted } from '../core/access'
 import type { Api } from '../core/api'
 import { clients, isSalesStaff } from '../records/clients'
-import { numericId, page, pick, refuse, table, when } from '../core/engine'
+import { earlierOn, numericId, page, pick, refuse, table, when } from '../core/engine'
 
 const records = table<SignIn & { id: string; createName: string; createTime: string }>(
   () =>
@@ -18,7 +18,7 @@ const records = table<SignIn & { id: string; createName: string; createTime: str
       address: client.address.split(client.county).at(-1)!,
       picture: at % 2 ? '' : '/static/images/demo/gate.svg',
       createName: '孙晓明',
-      createTime: when(-at, -1),
+      createTime: earlierOn(-at, 1),
     })),
   numericId,
 )

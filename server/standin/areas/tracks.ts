@@ -4,15 +4,7 @@ import { filter, page, round, type Values } from '../core/engine'
 import { loadOf, orders, type Order } from '../records/orders'
 import { isDelivered, isRunning, ordersOn, trackOfOrder, tracksOf } from '../records/orderTracks'
 import { checkOffice } from '../records/staff'
-import {
-  durationText,
-  pointsOf,
-  textOfTime,
-  timeOf,
-  toGps,
-  tracks,
-  type Track,
-} from '../records/tracks'
+import { durationText, pointsOf, timeOf, toGps, tracks, type Track } from '../records/tracks'
 import { accountsOn, collectionVehicles, vehicleOf } from '../records/vehicles'
 
 /** The points of consecutive drives as a GPS unit reports them: WGS-84, odometer in 0.1 km. */
@@ -152,7 +144,7 @@ export default function trackArea(api: Api, desk: Desk): void {
   // Advances a running vehicle without waiting for the clock.
   desk.post('tracks/advance', ({ carNum, minutes }) => {
     for (const track of tracks.rows.filter((one) => one.carNum === carNum && !one.endTime)) {
-      track.startTime = textOfTime(timeOf(track.startTime) - Number(minutes) * 60_000)
+      track.lead = (track.lead ?? 0) + Number(minutes) * 60_000
     }
   })
 }

@@ -191,7 +191,8 @@ export class ApprovalChain<T extends Row> {
   /** Gives a seeded record its history and state. Returns the record. */
   seed(row: T, applicant: Account, options: SeedOptions = {}): T {
     const { passes = 0, end, daysAgo = 1, notifies } = options
-    const time = (step: number) => when(-daysAgo, (step + 1) / 4)
+    // A quarter of an hour per step, but never later than now.
+    const time = (step: number) => [when(-daysAgo, (step + 1) / 4), when()].sort()[0]!
     const approver = (step: number): Actor => {
       const role = this.steps(row)[step]![0]!
       return { role, user: accounts.rows.find((user) => user.roles[0] === role)! }

@@ -49,7 +49,7 @@ export const numericId = () => String(7_000_000 + ++lastId)
 
 export const isNumericId = (value: unknown) => /^7\d{6}$/.test(String(value))
 
-const tables: { rows: Row[] }[] = []
+export const tables: { rows: Row[] }[] = []
 
 /** Returns the fields of the table that a record was copied from, including those it lacks. */
 export function unsetFields(record: Values): string[] {
@@ -174,11 +174,25 @@ const two = (value: number) => String(value).padStart(2, '0')
 
 /** Returns the time `days` and `hours` from now, as "2026-12-26 08:30:00". */
 export function when(days = 0, hours = 0): string {
-  const date = new Date(Date.now() + (days * 24 + hours) * 3600000)
+  const date = new Date(Date.now() + hours * 3600000)
+  // Where the clocks change, a day may have 23 or 25 hours.
+  if (days) date.setDate(date.getDate() + days)
   const day = `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`
   return `${day} ${two(date.getHours())}:${two(date.getMinutes())}:${two(date.getSeconds())}`
 }
 
 export const today = (days = 0) => when(days).slice(0, 10)
+
+/**
+ * Returns a sample's time on the day `days` from today, up to `hours` (under 24) before the present
+ * time of day. The hours shrink with the part of the day that has passed, so that the sample is on
+ * the same day whenever the world is seeded.
+ */
+export function earlierOn(days: number, hours: number): string {
+  const now = new Date()
+  const passed = (now.getHours() * 3600 + now.getMinutes() * 60 + now.getSeconds()) / 86400
+  const time = when(0, -hours * passed)
+  return `${today(days)} ${time.startsWith(today()) ? time.slice(11) : '00:00:00'}`
+}
 
 export const round = (value: number, digits = 3) => Number(value.toFixed(digits))

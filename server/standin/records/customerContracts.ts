@@ -166,12 +166,12 @@ function seedContract(seed: Seed, salesman: Account, serial: number): CustomerCo
 export const customerContracts = table<CustomerContract>(() =>
   salespeople()
     .flatMap((salesman, at) => {
-      const others = Array.from({ length: 9 - at }, (_, nth) => ({
-        ...passed,
-        clientId: 4003 + ((at * 5 + nth) % 12),
-        daysAgo: nth * 17 + at,
-        daysLeft: 365 - nth * 17 - at,
-      }))
+      const others = Array.from({ length: 9 - at }, (_, nth) => {
+        // Every second colleague signed today, so that the year's ranking is never empty.
+        const daysAgo = nth * 17 + (at % 2 ? 0 : at)
+        const clientId = 4003 + ((at * 5 + nth) % 12)
+        return { ...passed, clientId, daysAgo, daysLeft: 365 - daysAgo }
+      })
       return (at ? others : ownSeeds).map((seed, nth) =>
         seedContract(seed, salesman, at * 20 + nth),
       )

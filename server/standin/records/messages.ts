@@ -55,7 +55,7 @@ function collectorSeeds(user: Account): Seed[] {
   ]
 }
 
-const manager: Seed[] = [
+const manager = (): Seed[] => [
   ['DB', 'RYZJLQ', '驾驶员证件临期', `王志强的驾驶证将于 ${today(5)} 到期。`, '6001'],
   ['DB', 'CLZJLQ', '车辆证件临期', `京A5D821 的保险将于 ${today(17)} 到期。`, '7101'],
   ['DB', 'CLWH', '车辆维护提醒', '京A5D822 已到保养里程。', '7102'],
@@ -108,7 +108,7 @@ function seedsOf(user: Account): Seed[] {
   if (role.startsWith('df')) return marketplace
   if (role === 'oil_wh') return drums
   if (['hs_admin', 'cz_admin', 'sc'].includes(role)) return plant
-  return salesRoles.includes(role) ? [...manager, ...sales] : manager
+  return salesRoles.includes(role) ? [...manager(), ...sales] : manager()
 }
 
 export const messages = table<Message>(() =>

@@ -8,7 +8,7 @@ import type {
   StoreBlock,
   WasteKind,
 } from '../../../src/api/socialSourceOrderApi'
-import { move, newId, round, table, today, when, type Moves } from '../core/engine'
+import { earlierOn, move, newId, round, table, today, when, type Moves } from '../core/engine'
 import { qrPicture } from '../core/files'
 import { emptyDrumsOf } from './drums'
 import { stores } from './stores'
@@ -136,7 +136,7 @@ function seedOrder(driver: Account, kind: WasteKind, at: number): Order {
     kind === 'DC' ? weight * 1000 * price : kind === 'FY' ? (at + 1) * price : price,
     2,
   )
-  const createTime = when(-Math.floor(at / 2), -at)
+  const createTime = earlierOn(-Math.floor(at / 2), at)
   const id = newId()
   return {
     ...header(driver),
@@ -152,7 +152,7 @@ function seedOrder(driver: Account, kind: WasteKind, at: number): Order {
     ...(['DHSQR', 'YRK', 'YTD'].includes(status) && {
       applyDeliverTime: when(-Math.floor(at / 2)),
     }),
-    ...(status === 'YRK' && { receiptTime: when(-Math.floor(at / 2)) }),
+    ...(status === 'YRK' && { receiptTime: when(1 - Math.floor(at / 2)) }),
     ...(status === 'YTD' && { refuseTime: when(-1), refuseReason: '重量与登记不符' }),
     tripartiteId: store?.id ?? client.id,
     tripartiteName: store?.companyName ?? client.clientName,

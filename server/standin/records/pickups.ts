@@ -1,5 +1,5 @@
 import type { Pickup } from '../../../src/api/tripartiteTransferApi'
-import { round, table, today, when } from '../core/engine'
+import { earlierOn, round, table, today } from '../core/engine'
 import { accountOf, type Account } from './accounts'
 import { wasteFields } from './haulOrders'
 import { producers, receivers } from './partners'
@@ -72,7 +72,7 @@ function seedPickup(at: number): StoredPickup {
     hsCompanyName: isHauled ? seedUnit.companyName : '',
     trackingCompanyName: isHauled ? seedUnit.address : '',
     ...(isHauled && { ysCode: `YS${compactDay(-at)}9001` }),
-    createTime: when(-at, -3),
+    createTime: earlierOn(-at, 3),
   }
 }
 
@@ -83,7 +83,7 @@ export const hauls = table<StoredHaul>(() =>
     if (!id || !position) return []
     const destination: Position = [seedUnit.lng, seedUnit.lat]
     const stops = [position, destination]
-    tracks.add({ id, carNum, stops, startTime: when(-at, -2), endTime: when(-at, -0.75) })
+    tracks.add({ id, carNum, stops, startTime: earlierOn(-at, 2), endTime: earlierOn(-at, 0.75) })
     return { id, driverId, driver, hsCompanyName: seedUnit.companyName, destination }
   }),
 )

@@ -55,7 +55,7 @@ type Seed = [id: string, phone: string, name: string, personnelType: string, mor
 const expiresIn = (days: number) => ({ licenseValidityPeriod: today(days) })
 const external = { type: '1' }
 
-const collectionSeeds: Seed[] = [
+const collectionSeeds = (): Seed[] => [
   ['6001', '13800000001', '王志强', '5', expiresIn(5)],
   ['6002', '13800000002', '刘建军', '4', expiresIn(12)],
   ['6003', '13800000003', '赵海波', '3', expiresIn(26)],
@@ -74,7 +74,7 @@ const collectionSeeds: Seed[] = [
   ['6022', '13700000022', '任小军', '5', external],
 ]
 
-const carrierSeeds: Seed[] = [
+const carrierSeeds = (): Seed[] => [
   ['6033', '13800000033', '孔令军', '4', expiresIn(20)],
   ['6034', '13800000034', '吴长江', '4'],
   ['6035', '13800000035', '李伟', '4'],
@@ -125,8 +125,8 @@ const employedBy = (seeds: Seed[], { companyId, companyName }: typeof companies.
   seeds.map((seed, at): Staff => ({ ...seedStaff(seed, at), companyId, companyName }))
 
 export const staff = table<Staff>(() => [
-  ...employedBy(collectionSeeds, companies.platform),
-  ...employedBy(carrierSeeds, companies.transport),
+  ...employedBy(collectionSeeds(), companies.platform),
+  ...employedBy(carrierSeeds(), companies.transport),
 ])
 
 export const collectionStaff = () =>

@@ -99,7 +99,7 @@ const openingStock = () =>
 const earlierOutbounds = () =>
   arrivals()
     .filter((one) => one.day <= today(-3))
-    .map((one, at): Booking => ({ ...one, kind: 'out', day: today(-1 - (at % 5)) }))
+    .map((one, at): Booking => ({ ...one, kind: 'out', day: today(-(at % 4)) }))
 
 /** The opening stock, outbounds and corrections. */
 export const changes = table<Booking & Row>(() =>

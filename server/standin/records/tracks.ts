@@ -1,5 +1,5 @@
 import gcoord from 'gcoord'
-import { round, table, today, when } from '../core/engine'
+import { earlierOn, round, table } from '../core/engine'
 import { stores } from './stores'
 
 /** Longitude and latitude in GCJ-02, as every stored place has them. */
@@ -14,6 +14,8 @@ export interface Track {
   startTime: string
   /** "" while the vehicle is on the road. */
   endTime: string
+  /** Milliseconds of driving by which a running vehicle is ahead of the clock. */
+  lead?: number
 }
 
 export interface TrackPoint {
@@ -58,14 +60,15 @@ export function pointsOf({
   stops,
   startTime,
   endTime,
+  lead = 0,
 }: Omit<Track, 'id' | 'carNum'>): TrackPoint[] {
   const road = roadThrough(stops)
   const length = road.at(-1)?.distance
   if (length === undefined) return []
   const start = timeOf(startTime)
   const drivingTime = (length / kilometresPerHour) * 3_600_000
-  const driven = endTime ? drivingTime : Math.min(drivingTime, Date.now() - start)
-  const elapsed = endTime ? timeOf(endTime) - start : driven
+  const driven = endTime ? drivingTime : Math.min(drivingTime, Date.now() - start + lead)
+  const elapsed = endTime ? timeOf(endTime) - start : Math.min(driven, Date.now() - start)
   const steps = Math.min(maxPoints, Math.max(0, Math.ceil(driven / reportInterval)))
   let leg = 0
   return Array.from({ length: steps + 1 }, (_, step) => {
@@ -101,11 +104,12 @@ export function durationText(span: number): string {
   return `${minutes >= 60 ? `${Math.floor(minutes / 60)}小时` : ''}${minutes % 60}分钟`
 }
 
-/** A tour of the stores that began earlier today and lasts for hours. */
-export function storeTour(carNum: string, hoursAgo: number): Omit<Track, 'id'> {
+/** A long tour of the stores that began earlier today and has covered `hours` of driving. */
+export function storeTour(carNum: string, hours: number): Omit<Track, 'id'> {
   const visits = stores.rows.map((store): Position => [+store.longitude, +store.latitude])
-  const startTime = [when(0, -hoursAgo), `${today()} 00:00:00`].sort()[1]!
-  return { carNum, stops: [depot, ...visits, depot], startTime, endTime: '' }
+  const startTime = earlierOn(0, hours)
+  const lead = hours * 3_600_000 - (Date.now() - timeOf(startTime))
+  return { carNum, stops: [depot, ...visits, depot], startTime, endTime: '', lead }
 }
 
 export const tracks = table<Track>(() => [{ id: '7301', ...storeTour('京A5D821', 1) }])

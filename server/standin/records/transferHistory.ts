@@ -1,5 +1,5 @@
 /** Seeds the transfers by running the real steps, and simulates absent parties for the desk. */
-import { onReset, refuse, round, today, when } from '../core/engine'
+import { earlierOn, onReset, refuse, round, today, when } from '../core/engine'
 import { accountOf, accounts, companies } from './accounts'
 import { contactOf, hasAccounts, outsideCarrierId, receiverOf, siteOf } from './partners'
 import { backdate, packages, packagesOf, type Package } from './producers'
@@ -184,7 +184,10 @@ function seed(rows: Package[], stage: Stage, more: Seed = {}): Order {
   )
   const order = transitOrders.rows[0]!
   stagesUpTo(stage).forEach((name, at) => {
-    const time = when(at <= stages.indexOf('assigned') ? past - 1 : past, (at - stages.length) / 6)
+    const time = earlierOn(
+      at <= stages.indexOf('assigned') ? past - 1 : past,
+      (stages.length - at) / 6,
+    )
     backdate(time, () => steps[name](order, play))
   })
   return order
@@ -205,7 +208,8 @@ function seedPast(): void {
   Array.from(loads.values()).forEach((rows, at) => {
     const age = ageOf(rows[0]!.generateTime)
     seed(rows, age > 35 ? 'agreed' : 'ticketSent', {
-      day: 31 - age,
+      // Both producers with an account have a load that leaves today.
+      day: age > 33 ? 31 - age : 0,
       car: ['205', '206'].includes(rows[0]!.companyId) ? 'outside' : `720${1 + (at % 3)}`,
       ...(at % 4 === 0 && { weigh: lighter }),
     })
@@ -275,7 +279,7 @@ function seedPresent(): void {
     })
     recallRequest(driverOf(recalled), raise(recalled, '1', '联系不上产废单位。'), '已联系上')
   })
-  backdate(when(0, -2), () => {
+  backdate(earlierOn(0, 2), () => {
     ysAudit(dispatcher(), raise(atRecycler, '2', '大雾，高速封闭。'), agree)
     ysAudit(dispatcher(), raise(ownToo, '2', '车辆年检，申请延后两天。'), agree)
     raise(own, '1', '道路封闭，无法按时到达。')

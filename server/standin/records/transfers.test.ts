@@ -24,6 +24,8 @@ test('each party records its own weight, and the stocks follow', () => {
   const { row, order } = applied()
   const stocks = () => ['201', '402'].map((id) => total(stockOf(id)))
   const before = stocks()
+  const leftToday = () => total(flowOf('201', 'out').filter(({ day }) => day === today()))
+  const leftBefore = leftToday()
   const out = () => transfer.bookOut(user('21'), [{ row, checkWeight: 0.1, remark: '残留' }])
   expect(out).toThrow('当前状态')
   advance(order, 'arrived')
@@ -38,7 +40,7 @@ test('each party records its own weight, and the stocks follow', () => {
     cfDeliveryWeight: 0.1,
     hsReceiptWeight: 0.09,
   })
-  expect(total(flowOf('201', 'out').filter(({ day }) => day === today()))).toBe(0.1)
+  expect(leftToday() - leftBefore).toBeCloseTo(0.1, 5)
   expect(stocks()[0]).toBeCloseTo(before[0]! - row.weight)
   expect(stocks()[1]).toBeCloseTo(before[1]! + 0.09)
 })

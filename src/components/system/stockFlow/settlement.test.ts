@@ -22,6 +22,10 @@ test('a new price recomputes the row', () => {
   })
 })
 
+test('what has been paid already is not paid out again', () => {
+  expect(withPrice({ ...row, payedFee: 1000.5 }, '2000').actualPayedFee).toBe(1913.37)
+})
+
 test.each<[price: string, water: number | undefined, after: number]>([
   ['2000', undefined, 2000],
   ['2000', 2.99, 2000],

@@ -41,6 +41,7 @@ test.each([
   ['a0 b0 a0', 1, [0, 2]],
   ['a2 a2', 3, [0, 1]],
   ['a3 a0', 1, [1]],
+  ['a1 a0', 1, [1]],
 ])('the first stop of %s sends step %i for %j', (trip, fromStep, detailIds) => {
   expect(nextStepAt(stopsOf(ordersOf(trip))[0]!)).toEqual({
     destinationStatus: 0,
