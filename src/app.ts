@@ -1,6 +1,6 @@
 import { createApp } from 'vue'
 import App from './App.vue'
-import { passSecondTaps } from '@/runtime/doubleTap'
+import { ignoreSecondTaps } from '@/runtime/doubleTap'
 import { modal, tab } from '@/runtime/modal'
 import { startPages, type PageSetup } from '@/runtime/pages'
 import { reloadBlockedPictures } from '@/runtime/storedFiles'
@@ -17,7 +17,7 @@ export function startApp(pages: PageSetup): void {
 
   appStore.GetSystemInfo()
   startPages(pages)
-  passSecondTaps()
+  ignoreSecondTaps()
   reloadBlockedPictures()
   app.mount('#app')
 }

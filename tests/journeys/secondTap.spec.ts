@@ -1,0 +1,188 @@
+import type { Locator, Page } from '@playwright/test'
+import { expect, openAddress, test, type Desk } from './fixtures'
+import { button, top } from './steps'
+
+const sources = '/pages/system/socialSources'
+
+/**
+ * Returns a function that touches the screen at an offset from the middle of `target`. The touches
+ * are stamped `pause` ms apart, so they count as fast however slow the machine is.
+ */
+async function fingerOn(target: Locator, pause = 200) {
+  await target.click({ trial: true })
+  const box = (await target.boundingBox())!
+  const screen = await target.page().context().newCDPSession(target.page())
+  let time = Date.now()
+  return async (dx = 0, dy = 0) => {
+    const at = { x: box.x + box.width / 2 + dx, y: box.y + box.height / 2 + dy }
+    const send = (type: 'touchStart' | 'touchEnd', touchPoints: (typeof at)[]) =>
+      screen.send('Input.dispatchTouchEvent', { type, touchPoints, timestamp: time / 1000 })
+    const events = [send('touchStart', [at])]
+    time += 40
+    events.push(send('touchEnd', []))
+    time += pause
+    await Promise.all(events)
+  }
+}
+
+async function chooseFile(page: Page, open: () => Promise<unknown>) {
+  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), open()])
+  await chooser.setFiles('public/static/images/common/nodata.png')
+}
+
+interface Case {
+  phone: string
+  /** Prepares the page. Returns the control to tap, and a check of what one tap leads to. */
+  open: (page: Page, desk: Desk) => Promise<[Locator, () => Promise<unknown>]>
+}
+
+async function addTodos(page: Page, desk: Desk, address: string): ReturnType<Case['open']> {
+  for (const title of ['待办甲', '待办乙'])
+    await desk.post('message', { userName: '13800000001', bigType: 'DB', type: 'WZ', title })
+  await openAddress(page, address)
+  await page.reload()
+  const todos = button(top(page), /待办[甲乙]/)
+  await expect(todos).toHaveCount(2)
+  return [todos.first(), () => expect(todos).toHaveCount(1)]
+}
+
+const cases: Record<string, Case> = {
+  "the next attachment's delete button": {
+    phone: '13800000008',
+    async open(page) {
+      await openAddress(page, `${sources}/adminRole/driverManageAdd?id=6001&viewType=view`)
+      await chooseFile(page, () => button(page, '上传附件').tap())
+      const remove = button(page, '删除')
+      await expect(remove).toHaveCount(2)
+      return [remove.first(), () => expect(remove).toHaveCount(1)]
+    },
+  },
+  'the next message': {
+    phone: '13800000001',
+    open: (page, desk) => addTodos(page, desk, `${sources}/common/messageReminder`),
+  },
+  'the next to-do on the home': {
+    phone: '13800000001',
+    open: (page, desk) => addTodos(page, desk, '/pages/index'),
+  },
+  'a form that was emptied': {
+    phone: '13800000004',
+    async open(page) {
+      await openAddress(page, `${sources}/warehouseManagement/inventoryCorrection`)
+      const weight = page.getByLabel('动力电池修改重量')
+      await weight.fill('1.5')
+      const submit = button(page, '确认修改')
+      return [
+        submit,
+        () =>
+          expect(weight)
+            .toHaveValue('')
+            .then(() => expect(submit).toBeEnabled()),
+      ]
+    },
+  },
+  'a button that replaces the tapped one': {
+    phone: '13800000008',
+    async open(page) {
+      await openAddress(page, `${sources}/adminRole/driverAccountManage`)
+      await top(page).getByRole('heading', { name: '王志强' }).click()
+      return [button(page, '修改银行卡信息'), () => expect(button(page, '提交')).toBeEnabled()]
+    },
+  },
+  'the way home from a saved store': {
+    phone: '13800000001',
+    async open(page) {
+      await openAddress(page, `${sources}/driver/storeRegise`)
+      await button(page, '选择定位').click()
+      await button(page.getByRole('dialog'), '确定').click()
+      await button(page, /识别营业执照/).click()
+      await chooseFile(page, () => button(page, '从相册选择').click())
+      await expect(page.getByLabel('单位名称')).not.toHaveValue('')
+      await button(page, /添加图片/).click()
+      await chooseFile(page, () => button(page, '从相册选择').click())
+      return [button(page, '点击提交'), () => expect(page.getByText('保存成功！')).toBeVisible()]
+    },
+  },
+}
+
+for (const [name, { phone, open }] of Object.entries(cases)) {
+  test(`further taps do not reach ${name}`, async ({ page, desk, logIn }) => {
+    await logIn(phone)
+    const [control, expectOneTap] = await open(page, desk)
+    const tap = await fingerOn(control, 400)
+    await tap(12)
+    await expectOneTap()
+    await expect(page.locator('.notice-mask')).toBeHidden()
+
+    const writes: string[] = []
+    page.on('request', (request) => {
+      if (request.method() !== 'GET' || /\/(read$|delete)/.test(request.url()))
+        writes.push(request.url())
+    })
+    // The browser's own count of taps starts again at a wide drift, and at the fourth tap.
+    for (const drift of [15, 12, 14, -10]) await tap(drift, 2)
+    await page.waitForTimeout(500)
+    expect(writes).toEqual([])
+    await expectOneTap()
+  })
+}
+
+test('controls that are meant for it take fast taps', async ({ page }) => {
+  const show = (name: string) => page.goto(`/desk/gallery?${name}#/${name}`)
+  const toggles = [
+    ['useSelection', page.getByRole('checkbox'), 'aria-checked'],
+    ['SwitchRow', page.getByRole('switch'), 'aria-checked'],
+    ['PasswordInput', button(page, /密码/), 'aria-pressed'],
+    ['FoldCard', button(page, /门店信息/), 'aria-expanded'],
+  ] as const
+  for (const [name, control, state] of toggles) {
+    await show(name)
+    const tap = await fingerOn(control.first())
+    let isOn = (await control.first().getAttribute(state)) === 'true'
+    for (const drift of [0, 3, -2, 1]) {
+      await tap(drift)
+      await expect(control.first(), name).toHaveAttribute(state, String((isOn = !isOn)))
+    }
+  }
+
+  await show('DateField')
+  await button(page, /^年度/).click()
+  const turn = await fingerOn(button(page, /^2027/))
+  for (const year of ['2027', '2028']) {
+    await turn()
+    await expect(page.locator('.van-picker-column__item--selected')).toContainText(year)
+    await page.waitForFunction(() => !document.getAnimations().length)
+  }
+})
+
+test('a fast tap reaches a neighbour, and a key is never held back', async ({ page }) => {
+  await page.goto('/desk/gallery#/TextTabs')
+  const tabs = page.getByRole('tab')
+  const edge = (await tabs.nth(1).boundingBox())!.width / 2
+  const tap = await fingerOn(tabs.nth(1))
+  await tap(edge - 12)
+  await expect(tabs.nth(1)).toHaveAttribute('aria-selected', 'true')
+  await tap(edge + 12)
+  await expect(tabs.nth(2)).toHaveAttribute('aria-selected', 'true')
+  await tap(edge + 12)
+  await tabs.first().press('Enter')
+  await expect(tabs.first()).toHaveAttribute('aria-selected', 'true')
+})
+
+test('a double tap opens a picture and leaves it open; another one zooms in', async ({ page }) => {
+  await page.goto('/desk/gallery#/ImageGrid')
+  const picture = page.getByRole('img', { name: '图片', exact: true }).first()
+  const open = await fingerOn(button(page, /查看凭证/).first())
+  await open()
+  await picture.click({ trial: true })
+  await open(3)
+  await page.waitForTimeout(800)
+  await expect(picture).toBeVisible()
+
+  const zoom = await fingerOn(picture, 100)
+  await Promise.all([zoom(), zoom(2)])
+  await expect(page.locator('.van-image-preview__image').first()).toHaveCSS(
+    'transform',
+    /^matrix\(2,/,
+  )
+})
