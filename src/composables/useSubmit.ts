@@ -1,4 +1,4 @@
-import { readonly, ref } from 'vue'
+import { computed, readonly, ref, shallowRef } from 'vue'
 import { logUnexpected } from '@/api/failures'
 import {
   navigateBack,
@@ -34,6 +34,26 @@ export function useSubmit<A extends unknown[]>(work: (...args: A) => Promise<unk
   }
 
   return { submit, isBusy: readonly(isBusy) }
+}
+
+/**
+ * For a form that stays open after a save and may be changed and sent again. `records` returns
+ * what the form holds; `isSaved` is true while any of it is the same as at the last save.
+ */
+export function useSaved(records: () => readonly unknown[]) {
+  const keysOf = (list: readonly unknown[]) => list.map((record) => JSON.stringify(record))
+  const savedKeys = shallowRef<string[]>([])
+  const isSaved = computed(
+    () =>
+      savedKeys.value.length > 0 && keysOf(records()).some((key) => savedKeys.value.includes(key)),
+  )
+
+  /** Pass what was sent if the user could type while the request was running. */
+  function markSaved(sent = records()) {
+    savedKeys.value = keysOf(sent)
+  }
+
+  return { isSaved, markSaved }
 }
 
 /** Goes back after a change, and refreshes the pages beneath. */

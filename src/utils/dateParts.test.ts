@@ -14,11 +14,35 @@ it.each([
 
 it('offers only the days within the month and the limits', () => {
   const days = (date: string, min = '2020', max = '2030') =>
-    dateColumns('day', splitDate('day', date), min, max)[2]?.map((day) => day.value)
+    dateColumns('day', splitDate('day', date), { min, max })[2]?.map((day) => day.value)
   expect(days('2028-02-01')).toHaveLength(29)
   expect(days('2026-12-26', '2026-12-24')?.[0]).toBe('24')
   expect(days('2027-01-26', '2026-12-24')?.[0]).toBe('01')
   expect(days('2026-12-26', '2020', '2026-12-26')?.at(-1)).toBe('26')
+})
+
+it.each([
+  ['day', '2099-12-31', {}],
+  ['day', '9999-12-31', { min: '2020-05-01' }],
+  ['day', '0001-01-01', {}],
+  ['day', '1998-3-7', { min: '2026-12-27' }],
+  ['month', '2031-01', { min: '2021-12', max: '2027-02' }],
+  ['time', '2026-12-26 18:45:10', { max: '2026-12-26 09:30:00' }],
+] as const)('offers the stored %s %s within %j', (kind, stored, limits) => {
+  const values = splitDate(kind, stored)
+  const columns = dateColumns(kind, values, { ...limits, stored })
+  columns.forEach((column, at) => expect(column.map(({ value }) => value)).toContain(values[at]))
+  expect(columns[0]!.length).toBeLessThan(150)
+})
+
+it('offers no other date beyond a limit than the stored one', () => {
+  const stored = '2026-11-20'
+  const offered = (date: string) =>
+    dateColumns('day', splitDate('day', date), { min: '2026-12-29', stored })
+      .slice(1)
+      .map((column) => column.map(({ value }) => value).join())
+  expect(offered(stored)).toEqual(['11,12', '20'])
+  expect(offered('2026-12-20')).toEqual(['11,12', '29,30,31'])
 })
 
 it('returns the months of a quarter', () => {

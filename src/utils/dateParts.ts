@@ -44,7 +44,8 @@ export const daysInMonth = (year: number, month: number) => new Date(year, month
 
 /** Splits a date string into the parts that `kind` needs, ignoring finer ones. */
 export function splitDate(kind: DateKind, text: string): string[] {
-  return text.split(/\D+/).filter(Boolean).slice(0, partsOf[kind].length)
+  const values = text.split(/\D+/).filter(Boolean).slice(0, partsOf[kind].length)
+  return kind === 'quarter' ? values : values.map((value) => value.padStart(2, '0'))
 }
 
 export function joinDate(kind: DateKind, values: readonly string[]): string {
@@ -77,32 +78,52 @@ function highest(part: Part, values: readonly string[]): number {
   return { year: 0, quarter: 4, month: 12, hour: 23, minute: 59 }[part]
 }
 
+const range = (first: number, last: number) =>
+  Array.from({ length: Math.max(0, last - first + 1) }, (_, index) => first + index)
+
+/** The years within the limits. Without a limit: 20 years around today and each given date. */
+function yearsOf([from]: string[], [to]: string[], [stored]: string[]): number[] {
+  if (from && to) return range(Number(from), Number(to))
+  const centres = [dateText('year'), from, to, stored].filter(Boolean).map(Number)
+  return centres
+    .flatMap((year) => range(year - 20, year + 20))
+    .filter((year) => year >= Number(from ?? 1) && year <= Number(to ?? 9999))
+}
+
+function optionOf(part: Part, number: number): Column {
+  if (part === 'quarter') return { text: quarters[number - 1] ?? '', value: String(number) }
+  const value = String(number).padStart(part === 'year' ? 4 : 2, '0')
+  return { text: value + units[part], value }
+}
+
 /**
  * Returns the picker columns. A limit applies to a part only while the earlier parts equal the
- * limit's.
+ * limit's. The `stored` date is always on offer, but does not open up others beyond a limit.
  */
 export function dateColumns(
   kind: DateKind,
   values: readonly string[],
-  min: string,
-  max: string,
+  { min = '', max = '', stored = '' }: Partial<Record<'min' | 'max' | 'stored', string>>,
 ): Column[][] {
   const from = splitDate(kind, min)
   const to = splitDate(kind, max)
+  const kept = splitDate(kind, stored)
   const chosen: string[] = []
+  let isBeyondLimit = false
   return partsOf[kind].map((part, at) => {
-    const isAtLimit = (limit: readonly string[]) =>
-      limit[at] !== undefined && chosen.every((value, index) => value === limit[index])
-    const first = isAtLimit(from) ? Number(from[at]) : lowest[part]
-    const last = isAtLimit(to) ? Number(to[at]) : highest(part, chosen)
-    const column = Array.from({ length: Math.max(1, last - first + 1) }, (_, index) => {
-      const number = first + index
-      if (part === 'quarter') return { text: quarters[number - 1] ?? '', value: String(number) }
-      const value = String(number).padStart(2, '0')
-      return { text: value + units[part], value }
-    })
+    const partOf = (date: readonly string[]) =>
+      chosen.every((value, index) => value === date[index]) ? date[at] : undefined
+    const first = Number(partOf(from) ?? lowest[part])
+    const last = Number(partOf(to) ?? highest(part, chosen))
+    const inLimits = part === 'year' ? yearsOf(from, to, kept) : range(first, last)
+    const allowed = isBeyondLimit ? [] : inLimits
+    const numbers = new Set(partOf(kept) ? [...allowed, Number(partOf(kept))] : allowed)
+    if (!numbers.size) numbers.add(first)
+
+    const column = [...numbers].sort((a, b) => a - b).map((number) => optionOf(part, number))
     const own = column.find((option) => option.value === values[at]) ?? column[0]
     chosen.push(own?.value ?? '')
+    isBeyondLimit = !allowed.includes(Number(own?.value))
     return column
   })
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { fillForm, pickFields, sameId } from './serverData'
+import { fillForm, keepNulls, pickFields, sameId } from './serverData'
 
 test.each([
   [7, '7', true],
@@ -13,4 +13,14 @@ test('only named fields are copied out of a reply, and never a null', () => {
   const reply = { id: 9, name: null, weight: 0, remark: 'x' }
   expect(pickFields(reply, ['name', 'weight'])).toEqual({ weight: 0 })
   expect(fillForm({ name: '', weight: '' }, reply)).toEqual({ name: '', weight: '0' })
+})
+
+test('a stored null neither takes the default of a new record nor is saved as text', () => {
+  const blank = { type: 'PHC', state: '0', name: '', remark: '' }
+  const stored = { type: null, state: null, remark: 'x' }
+  expect(fillForm(blank, undefined)).toEqual(blank)
+  const form = fillForm(blank, stored)
+  expect(form).toEqual({ type: '', state: '', name: '', remark: 'x' })
+  const sent = keepNulls({ ...form, type: 'WHC', remark: '' }, stored)
+  expect(sent).toEqual({ type: 'WHC', state: null, remark: '' })
 })

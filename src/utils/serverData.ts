@@ -45,18 +45,33 @@ export function pickFields<T extends object, K extends keyof T>(
 }
 
 /**
- * Fills a blank form from a server record. Only the form's own fields are copied, null keeps the
- * blank value, and a number becomes text where the blank value is text.
+ * Fills a form from a server record; without a record it is the blank form. Only the form's own
+ * fields are copied. A text field takes a number as text, and is empty where the record has no
+ * value: the defaults of a new record do not apply to a stored one.
  */
 export function fillForm<T extends object>(
   blank: T,
   source: { [K in keyof T]?: unknown } | null | undefined,
 ): T {
   const form = { ...blank }
+  if (!source) return form
   for (const key of Object.keys(blank) as (keyof T)[]) {
-    const value = source?.[key] ?? blank[key]
-    const isText = typeof blank[key] === 'string' && typeof value === 'number'
-    form[key] = (isText ? String(value) : value) as T[keyof T]
+    const isText = typeof blank[key] === 'string'
+    const value = source[key] ?? (isText ? '' : blank[key])
+    form[key] = (isText && typeof value === 'number' ? String(value) : value) as T[keyof T]
   }
   return form
+}
+
+/** Returns an edit as it is sent: a field that had no value and is still empty goes as it came. */
+export function keepNulls<T extends object>(
+  form: T,
+  stored: { [K in keyof T]?: unknown } | null | undefined,
+): T {
+  if (!stored) return form
+  const entries = Object.entries(form).map(([key, value]) => {
+    const original: unknown = stored[key as keyof T]
+    return [key, value === '' && isMissing(original) ? original : value]
+  })
+  return Object.fromEntries(entries) as T
 }

@@ -78,7 +78,8 @@ test('a unit is assigned, collected by the colleague, corrected and paid', async
   await expect(button(page, '退单')).toBeHidden()
 
   await back(page)
-  await confirmCollection(page, '最近2分钟有收油！')
+  await expect(button(page, '确认收油')).toBeDisabled()
+  await expect(top(page).getByLabel('付款数')).toBeDisabled()
   await back(page, 3)
   await expect(counters(page)).toHaveText(['10', '0', '1'])
 

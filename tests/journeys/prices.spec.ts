@@ -248,6 +248,11 @@ test('a one-click publication is previewed, submitted once and approved', async 
   await expect(compared).toContainText('323.92')
   // Two terminal vouchers, the warehousing voucher in force and the new one.
   await expect(vouchers(page)).toHaveCount(4)
+  await page.goBack()
+  await expect(button(page, '查看详情')).toBeVisible()
+  await page.goBack()
+  await expect(button(page, '预览')).toBeDisabled()
+  await expect(page.getByText('该报价已提交审批，请勿重复提交')).toBeVisible()
 
   for (const phone of approvers) {
     await logIn(phone)

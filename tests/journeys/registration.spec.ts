@@ -64,6 +64,8 @@ test('a person applies with only a name', async ({ page, desk }) => {
   await page.getByLabel('确认密码').fill('Demo@2026')
   await page.getByRole('button', { name: '提交' }).click()
   await expect(page.getByText('注册成功，请耐心等待平台审核！')).toBeVisible()
+  await page.getByRole('button', { name: '取消' }).click(calmly)
+  await expect(page.getByRole('button', { name: '提交' })).toBeDisabled()
 })
 
 test('a recycler joins the scheme from the log-in page and waits for the office', async ({

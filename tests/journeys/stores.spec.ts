@@ -45,6 +45,12 @@ test('a driver registers a store, finds and changes it, and has it deleted', asy
 
   await page.getByRole('button', { name: '门店信息列表' }).click()
   await expect(page.getByText('共25家门店')).toBeVisible()
+  await page.goBack()
+  await expect(page.getByLabel('单位名称')).toHaveValue('绿源汽修A&B店')
+  await expect(submit).toBeDisabled()
+  await expect(page.getByLabel('单位名称')).toBeDisabled()
+  await expect(page.getByText('已提交，请勿重复提交')).toBeVisible()
+  await openAddress(page, `${driver}/storeInfo`)
   await page.getByRole('button', { name: '所在区域' }).click()
   for (const area of ['北京市', '北京市', '海淀区']) {
     await page.getByRole('option', { name: area }).click()

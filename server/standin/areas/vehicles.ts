@@ -23,7 +23,6 @@ const requiredFields = [
   'insuranceValidityStart',
   'insuranceValidityEnd',
   'annualReviewTime',
-  'carState',
   'imageDriving',
   'imageOperation',
 ] as const
@@ -41,6 +40,7 @@ function checkedFields(body: Values, stored?: Vehicle) {
   const fields = {
     ...ownerFields(owner),
     ...required(body, requiredFields),
+    carState: String(body['carState'] ?? stored?.carState ?? '0'),
     ...(owner.contract === 0 ? required(body, privateOwnerFields) : {}),
   }
   if ((vehicleOf(fields.carNum) ?? stored) !== stored) refuse('该车牌号已存在')

@@ -1,17 +1,16 @@
-import { computed, ref, watch } from 'vue'
 import type { DataReply } from '@/api/request'
 import { refreshPages } from '@/composables/refreshPages'
 import { send } from '@/composables/send'
 import { useFields } from '@/composables/useFields'
-import { useLeaveLater, useSubmit } from '@/composables/useSubmit'
+import { useLeaveLater, useSaved, useSubmit } from '@/composables/useSubmit'
 import { showToast } from '@/runtime/notices'
 import { openPage, type PagePath } from '@/runtime/pages'
 
 export const incomplete = '请输入必填项！'
 
 interface Consignment {
-  /** The reactive form. */
-  form: object
+  /** Per line, what is being moved and its weight. */
+  loads: () => [goods: unknown, weight: string][]
   /** Returns what is wrong with the consignment's own fields, or "". */
   headError: () => string
   /** The required values of all lines. */
@@ -22,13 +21,14 @@ interface Consignment {
 
 /**
  * Checks and posts a consignment, then opens its ledger above the form. The form stays filled, so
- * it cannot be sent again until something in it has changed.
+ * it cannot be sent again while it still holds one of the loads that were saved.
  */
-export function useConsignment({ form, headError, lineValues, post, ledger }: Consignment) {
+export function useConsignment({ loads, headError, lineValues, post, ledger }: Consignment) {
   const fields = useFields()
   const leaveLater = useLeaveLater()
-  const isSent = ref(false)
-  watch(form, () => (isSent.value = false))
+  const { isSaved, markSaved } = useSaved(() =>
+    loads().map(([goods, weight]) => [goods, Number(weight)]),
+  )
 
   const { submit: sendAdd, isBusy } = useSubmit(async () => {
     if (headError()) return showToast(headError(), { icon: 'error' })
@@ -36,12 +36,12 @@ export function useConsignment({ form, headError, lineValues, post, ledger }: Co
     if (lineValues().some((value) => !value.trim())) return showToast(incomplete, { icon: 'error' })
     if (!(await send(post, { loading: '正在提交...', done: '提交成功', failed: '提交失败' })))
       return
-    isSent.value = true
+    markSaved()
     refreshPages()
     leaveLater(() => openPage(ledger))
   })
 
   const rowDel = (lines: unknown[], at: number) => lines.splice(at, 1)
 
-  return { sendAdd, rowDel, isLocked: computed(() => isBusy.value || isSent.value) }
+  return { sendAdd, rowDel, isBusy, isSaved }
 }

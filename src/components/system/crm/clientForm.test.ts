@@ -19,7 +19,7 @@ it('keeps the stored fields and turns codes into text', () => {
     clientLevel: '',
     lat: 39.9,
     solidWastePwd: 'x',
-    theManagementPlan: '0',
+    theManagementPlan: '',
   })
   expect(clientForm(loaded as never)).not.toHaveProperty('id')
 })

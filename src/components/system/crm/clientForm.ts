@@ -2,7 +2,7 @@ import type { ClientForm, CrmClient } from '@/api/crmClientApi'
 import type { ChosenPlace } from '@/components/common/map/choosePlace'
 import { divisionsOf } from '@/utils/divisions'
 import type { Tone } from '@/components/common/display/status'
-import { fillForm, pickFields } from '@/utils/serverData'
+import { fillForm, keepNulls, pickFields } from '@/utils/serverData'
 
 const empty: ClientForm = {
   clientName: '',
@@ -36,9 +36,24 @@ const empty: ClientForm = {
 }
 
 /** Returns the form for a stored or a new customer. Codes become text; coordinates stay numbers. */
-export const clientForm = (client: Partial<CrmClient> = {}): ClientForm => ({
+export const clientForm = (client?: Partial<CrmClient>): ClientForm => ({
   ...fillForm(empty, client),
   ...pickFields(client, ['lat', 'lng']),
+})
+
+const codes = [
+  'typesOfWasteProduced',
+  'clientSourceType',
+  'clientType',
+  'clientLevel',
+  'customerStarRating',
+  'salesMethod',
+] as const
+
+/** Returns an edit as it is sent. The dictionary codes are always text. */
+export const editedClient = (form: ClientForm, stored?: Partial<CrmClient>): ClientForm => ({
+  ...keepNulls(form, stored),
+  ...pickFields(form, codes),
 })
 
 /** Returns the form fields for a picked place; only its coordinates if the address names no region. */

@@ -1,6 +1,6 @@
 import type { DriverInfo } from '@/api/driverInfoApi'
 import { dateText } from '@/utils/dateParts'
-import { sameId, textOf, type Id } from '@/utils/serverData'
+import { keepNulls, pickFields, sameId, textOf, type Id, type Served } from '@/utils/serverData'
 
 export const blankStaff = () => ({
   isCreateContract: 'Y',
@@ -26,6 +26,13 @@ export const blankStaff = () => ({
   bankCardFront: '',
 })
 export type StaffForm = ReturnType<typeof blankStaff>
+
+/** The record to send. The server's other fields go back as they came; bank details are text. */
+export const staffRecord = <T extends Served<DriverInfo>>(form: StaffForm, stored?: T) => ({
+  ...stored,
+  ...keepNulls(form, stored),
+  ...pickFields(form, ['bankCard', 'bankName', 'address', ...contractPhotos]),
+})
 
 /** A contract that runs from `start`, by default today, to the end of this year. */
 export const newContract = (start = dateText('day')) => ({

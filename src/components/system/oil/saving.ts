@@ -11,7 +11,7 @@ export async function askYesNo(text: string, title = '提示'): Promise<boolean>
 
 /**
  * Returns a function that opens a page over a saved form, once its toast has been read. Await it in
- * `useSubmit`: the form stays in the stack, so it is locked only until then.
+ * `useSubmit`. The form stays in the stack, so it needs a lock of its own from then on.
  */
 export function useOpenAfterSave(ms = 1000) {
   const isOnTop = useIsOnTop()

@@ -57,7 +57,7 @@ const emptyStore = {
 export type StoreForm = typeof emptyStore
 
 /** Returns the form for a stored or a new store. The drums of a stored one are edited elsewhere. */
-export const storeForm = (store: Served<SocialStore> = {}): StoreForm => ({
+export const storeForm = (store?: Served<SocialStore>): StoreForm => ({
   ...fillForm(emptyStore, store),
   ...pickFields(store, ['latitude', 'longitude']),
   socialType: '01',

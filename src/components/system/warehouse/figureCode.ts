@@ -174,6 +174,7 @@ export const emptyLabel = (type: LabelType): FigureCodeLabel => ({
  */
 export const labelOf = (stored: ServedLabel, type: LabelType): FigureCodeLabel => ({
   ...fillForm(emptyLabel(type), stored),
+  type: stored.type ?? type,
   id: textOf(stored.id),
   licenseNumber: textOf(stored.licenseNumber) || textOf(stored.figureCode).slice(0, 18),
   serialNumber: textOf(stored.figureCode).slice(34),

@@ -37,7 +37,7 @@ export function useSelfReceipt(id: string, isDraft: boolean) {
   const hasRecord = () => isNew.value || !!receipt.value.id
 
   const { dicts } = useDicts(varietyDicts.DC, varietyDicts.FY)
-  const varieties = computed(() => dicts[varietyDicts[kind.value]])
+  const varieties = computed(() => (kind.value ? dicts[varietyDicts[kind.value]] : []))
 
   const { options: facilities } = useOptions(
     () => storageFacilities({ ylRegisterType: kind.value }),

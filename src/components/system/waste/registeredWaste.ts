@@ -1,7 +1,7 @@
 import type { GenerationForm, GenerationOrder } from '@/api/generationOrderApi'
 import type { CompanyWaste } from '@/api/wasteCommonApi'
 import type { StatusStates } from '@/components/common/display/status'
-import { fillForm, pickFields, sameId, textOf } from '@/utils/serverData'
+import { fillForm, keepNulls, pickFields, sameId, textOf } from '@/utils/serverData'
 
 /** The fields of a batch that the lab report page takes. */
 export type ReportedBatch = Partial<
@@ -82,12 +82,16 @@ export const editedBatch = (
   batch: GenerationOrder,
   wastes: readonly CompanyWaste[],
   blank = blankRegistration(),
-): GenerationForm => ({
-  // The server expects the whole record back, including the fields that the form does not show.
-  ...batch,
-  ...fillForm(blank, batch),
-  ...wasteTraits(wasteOf(batch, wastes)),
-})
+): GenerationForm => {
+  const { wasteSource, ...form } = fillForm(blank, batch)
+  return {
+    // The server expects the whole record back, including the fields that the form does not show.
+    ...batch,
+    ...form,
+    ...keepNulls({ wasteSource }, batch),
+    ...wasteTraits(wasteOf(batch, wastes)),
+  }
+}
 
 /** A saved batch for viewing. The waste entry's values take precedence over the record's. */
 export const viewedBatch = (
