@@ -2,32 +2,43 @@ import type { IncomingHttpHeaders, IncomingMessage } from 'node:http'
 import { pipeline } from 'node:stream'
 import { createGzip } from 'node:zlib'
 import type { FastifyInstance, FastifyReply } from 'fastify'
+import { logFailure } from './failureLog'
+import { callMapService, mapPaths } from './mapService'
 import type { Upstreams } from './settings'
-import { filterHeaders, passBodiesThrough, sendUpstream } from './upstream'
+import {
+  decodeEscapes,
+  filterHeaders,
+  onBrokenResponse,
+  passBodiesThrough,
+  sendUpstream,
+} from './upstream'
 
-type ServerName = 'main' | 'oil' | 'weighing' | 'map'
+type ServerName = 'main' | 'oil' | 'weighing'
 
 /** The path under which the app reaches each server. */
 const prefixes: Record<ServerName, string> = {
   main: '/prod-api',
   oil: '/oil-server',
   weighing: '/weighing-server',
-  map: '/map-server',
 }
 
+const mapRoute = '/map-server'
 const fileRoute = '/file-server'
 
 /** Only headers that describe the content come back: no cookies, nothing that acts on our origin. */
 const contentHeaders =
   /^(content-(type|length|encoding|disposition|range)|accept-ranges|cache-control|pragma|expires|etag|last-modified|vary)$/
 const fileRequestHeaders = /^(accept|accept-encoding|range|if-.*|user-agent)$/
-const browserHeaders = /^(cookie|x-session-cookie|origin|referer)$/
+const browserHeaders = /^(cookie|origin|referer)$/
 
 export const badRequest = (reply: FastifyReply) =>
   reply.code(400).send({ code: 400, msg: '请求地址无效' })
 
 const badGateway = (reply: FastifyReply) =>
   reply.code(502).send({ code: 502, msg: '服务器开小差啦，请稍后再重试或联系运维管理员进行处理。' })
+
+const notConfigured = (reply: FastifyReply) =>
+  reply.code(503).send({ code: 503, msg: '该服务器尚未配置' })
 
 /** Returns true for JSON or text that came uncompressed and is large enough to gain from it. */
 const isWorthCompressing = ({ statusCode, headers }: IncomingMessage) =>
@@ -49,30 +60,20 @@ function passOn(reply: FastifyReply, response: IncomingMessage) {
   return reply.send(pipeline(response, createGzip(), () => {}))
 }
 
-const decodeBytes = (text: string) =>
-  text.replace(/%(?:25)*([\da-f]{2})/gi, (_, hex: string) => String.fromCharCode(parseInt(hex, 16)))
-
 /** Returns what follows `prefix`, or nothing when the path could lead out of the server's base. */
 function pathBelow(prefix: string, target: string): string | undefined {
   if (!target.startsWith(`${prefix}/`)) return undefined
   const rest = target.slice(prefix.length)
   // Some servers decode a path twice, take "\" for "/", or ignore what follows ";" in a segment.
-  const path = decodeBytes(decodeBytes(decodeBytes(rest.split('?')[0]!)))
+  const path = decodeEscapes(decodeEscapes(decodeEscapes(rest.split('?')[0]!)))
   return /^[/\\]{2}|[/\\]\.\.?([/\\;#?]|$)|\0/.test(path) ? undefined : rest
 }
 
 function requestHeaders(name: ServerName, headers: IncomingHttpHeaders): IncomingHttpHeaders {
-  const { authorization, ...rest } = filterHeaders(headers, (one) => !browserHeaders.test(one))
-  const cookie = headers['x-session-cookie']
+  const kept = filterHeaders(headers, (one) => !browserHeaders.test(one))
+  const { authorization, 'x-session-cookie': cookie, ...rest } = kept
   if (name === 'oil') return { ...rest, ...(typeof cookie === 'string' && { cookie }) }
-  return { ...rest, ...(name !== 'map' && authorization && { authorization }) }
-}
-
-function withMapKey(target: string, key: string): string {
-  const [path, query] = target.split(/\?(.*)/)
-  const params = new URLSearchParams(query)
-  params.set('key', key)
-  return `${path}?${params}`
+  return { ...rest, ...(authorization && { authorization }) }
 }
 
 /** Returns where a response redirects to, and discards its body. */
@@ -91,7 +92,7 @@ export function serveForwarding(app: FastifyInstance, upstreams: Upstreams): voi
 
   function redirectToFile(reply: FastifyReply, url: URL) {
     if (isStoredFile(url)) return reply.redirect(`${fileRoute}?url=${encodeURIComponent(url.href)}`)
-    console.warn(`  未跟随指向 ${url.origin} 的重定向。若它是文件服务器，请加入 FILE_ORIGINS。`)
+    logFailure(`未跟随指向 ${url.origin} 的重定向。若它是文件服务器，请加入 FILE_ORIGINS。`)
     return badGateway(reply)
   }
 
@@ -99,20 +100,17 @@ export function serveForwarding(app: FastifyInstance, upstreams: Upstreams): voi
     const { request } = reply
     const rest = pathBelow(prefixes[name], request.raw.url ?? '')
     if (!rest) return badRequest(reply)
-    if (!upstreams[name]) return reply.code(503).send({ code: 503, msg: '该服务器尚未配置' })
+    if (!upstreams[name]) return notConfigured(reply)
 
     const base = upstreams[name] + (name === 'main' ? prefixes.main : '')
     const { origin } = new URL(base)
-    const path =
-      base.slice(origin.length) + (name === 'map' ? withMapKey(rest, upstreams.webAmapKey) : rest)
+    const path = base.slice(origin.length) + rest
     const headers = requestHeaders(name, request.headers)
     const response = await sendUpstream(reply, { origin, path, headers })
     if (!response) return badGateway(reply)
 
     const next = redirectOf(response, origin + path)
     if (!next) return passOn(reply, response)
-    // The address of a redirect would show the key.
-    if (name === 'map') return badGateway(reply)
     if (name === 'oil' && (next.origin === origin || !isStoredFile(next))) {
       // A redirect to the oil server's log-in page. Logging in again helps only users who had a
       // session.
@@ -137,6 +135,7 @@ export function serveForwarding(app: FastifyInstance, upstreams: Upstreams): voi
   }
 
   passBodiesThrough(app)
+  onBrokenResponse(app, badGateway)
   // Whatever an upstream sends must never run in the app's origin, where the token is stored.
   app.addHook('onRequest', (_request, reply, done) => {
     reply.headers({ 'content-security-policy': 'sandbox', 'x-content-type-options': 'nosniff' })
@@ -144,9 +143,16 @@ export function serveForwarding(app: FastifyInstance, upstreams: Upstreams): voi
   })
   for (const name of Object.keys(prefixes) as ServerName[]) {
     app.route({
-      method: name === 'map' ? 'GET' : ['GET', 'POST', 'PUT', 'DELETE'],
+      method: ['GET', 'POST', 'PUT', 'DELETE'],
       url: `${prefixes[name]}/*`,
       handler: (_request, reply) => forward(name, reply),
+    })
+  }
+  for (const path of mapPaths) {
+    app.get(mapRoute + path, { exposeHeadRoute: false }, async (_request, reply) => {
+      const { map, webAmapKey } = upstreams
+      if (!map) return notConfigured(reply)
+      return (await callMapService(reply, map + path, webAmapKey)) ?? badGateway(reply)
     })
   }
   app.get<{ Querystring: { url?: unknown } }>(fileRoute, ({ query }, reply) =>

@@ -1,11 +1,15 @@
 import { readFileSync } from 'node:fs'
-import type { IncomingMessage } from 'node:http'
-import { buffer } from 'node:stream/consumers'
 import { promisify } from 'node:util'
-import { brotliDecompress, gzip, unzip } from 'node:zlib'
+import { gzip } from 'node:zlib'
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
 import { injectScript, relayCookie, scriptPath, swapOrigin } from './nationalRewrite'
-import { filterHeaders, passBodiesThrough, sendUpstream } from './upstream'
+import {
+  filterHeaders,
+  onBrokenResponse,
+  passBodiesThrough,
+  readBody,
+  sendUpstream,
+} from './upstream'
 
 export interface RelayOptions {
   nationalOrigin: string
@@ -32,14 +36,6 @@ const droppedResponseHeaders =
 const isScriptRequest = ({ headers }: FastifyRequest) =>
   headers['sec-fetch-dest'] === 'empty' || headers['x-requested-with'] === 'XMLHttpRequest'
 
-async function readBody(response: IncomingMessage): Promise<string> {
-  const body = await buffer(response)
-  const coding = response.headers['content-encoding']
-  const decode = coding === 'br' ? brotliDecompress : unzip
-  const isEncoded = body.length && coding && coding !== 'identity'
-  return (isEncoded ? await promisify(decode)(body) : body).toString('latin1')
-}
-
 /**
  * Serves the national system's pages on a separate origin, with the reporting script injected. The
  * app can frame them and be notified of a save, and they cannot read the app's storage.
@@ -55,6 +51,7 @@ export function createRelay({ nationalOrigin, env, originsOf }: RelayOptions): F
   const fail = (reply: FastifyReply) => reply.code(502).type('text/html').send(failurePage)
 
   passBodiesThrough(relay)
+  onBrokenResponse(relay, fail)
   relay.addHook('onRequest', async (request, reply) => {
     if (!request.originalUrl.startsWith('/')) return reply.code(400).send('')
     reply.headers({
@@ -87,7 +84,7 @@ export function createRelay({ nationalOrigin, env, originsOf }: RelayOptions): F
     const isText = /html|javascript|ecmascript|json|css/i.test(type)
     let text: string | undefined
     try {
-      if (isText) text = toRelay(await readBody(response))
+      if (isText) text = toRelay((await readBody(response)).toString('latin1'))
     } catch {
       return fail(reply)
     }

@@ -33,8 +33,17 @@ test('addresses and Bluetooth services are normalised', () => {
   expect(app['desk']).toBeUndefined()
 })
 
+test.each(['MAP_SERVER', 'NATIONAL_ORIGIN', 'FILE_ORIGINS'])(
+  '%s alone ends the stand-in',
+  (name) => {
+    const { hasRealServers, app } = readSettings({ [name]: 'https://example.org' })
+    expect([hasRealServers, app['desk']]).toEqual([true, undefined])
+  },
+)
+
 test('missing settings are named with their effect', () => {
   const lines = missingSettings({ MAIN_SERVER: 'https://example.org', MAP_SERVER: ' ' }).join('\n')
   expect(lines).toMatch(/MAP_SERVER：.*门店/)
+  expect(lines).toMatch(/GF_URL.*SC_URL.*CRM_URL.*CW_URL.*SITE_URL/s)
   expect(lines).not.toContain('MAIN_SERVER')
 })

@@ -71,6 +71,11 @@ const neededSettings = {
   MAP_SERVICE_KEY: '地图服务会拒绝请求，也就无法登记门店',
   NATIONAL_ORIGIN: '废电池和废机油订单无法上报国家系统',
   FILE_ORIGINS: '文件服务器上的文件无法读取：标签打印、导出、打开附件和裁剪头像会失败',
+  GF_URL: '无法打开交易平台',
+  SC_URL: '无法打开服务商城',
+  CRM_URL: '无法打开 CRM',
+  CW_URL: '无法打开电池回收',
+  SITE_URL: '无法打开 ICP 备案信息',
 }
 
 export function missingSettings(environment: Environment): string[] {
@@ -123,14 +128,18 @@ export function readSettings(environment: Environment): Settings {
       ? reject(name, '以 http://、https:// 或 / 开头的地址')
       : text(name)
 
-  const servers = {
+  const servers: Omit<Upstreams, 'webAmapKey'> = {
     // The host adds this path itself.
     main: base('MAIN_SERVER').replace(/\/prod-api$/, ''),
     oil: base('OIL_SERVER'),
     weighing: base('WEIGHING_SERVER'),
     map: base('MAP_SERVER'),
+    nationalOrigin: origin('NATIONAL_ORIGIN'),
+    fileOrigins: splitList(text('FILE_ORIGINS')).map((value) =>
+      parseAddress('FILE_ORIGINS', value, 'origin'),
+    ),
   }
-  const hasRealServers = Object.values(servers).some(Boolean)
+  const hasRealServers = Object.values(servers).some((address) => address.length > 0)
 
   const [app, relay] = [origin('APP_ORIGIN'), origin('RELAY_ORIGIN')]
   if (relay && !app) reject('APP_ORIGIN', '应用的公开地址（设置了 RELAY_ORIGIN 时必填）')
@@ -148,14 +157,7 @@ export function readSettings(environment: Environment): Settings {
     relayPort: parsePort('RELAY_PORT', text('RELAY_PORT')),
     publicOrigins: app ? { app, relay } : undefined,
     hasRealServers,
-    upstreams: {
-      ...servers,
-      webAmapKey: text('MAP_SERVICE_KEY'),
-      nationalOrigin: origin('NATIONAL_ORIGIN'),
-      fileOrigins: splitList(text('FILE_ORIGINS')).map((value) =>
-        parseAddress('FILE_ORIGINS', value, 'origin'),
-      ),
-    },
+    upstreams: { ...servers, webAmapKey: text('MAP_SERVICE_KEY') },
     app: {
       ...Object.fromEntries(
         Object.entries(appSettings).map(([name, variable]) => [name, appSetting(variable)]),

@@ -1,4 +1,5 @@
 import { startHost } from './host'
+import { savePath } from './nationalRelay'
 import { missingSettings, readSettings, SettingError } from './settings'
 
 function stop(message: string): never {
@@ -11,8 +12,17 @@ async function start(devPort: number | undefined) {
   const { address, relayPort } = await startHost(settings, devPort)
   if (!devPort) console.log(`\n  应用已启动：${address.replace('[::1]', 'localhost')}\n`)
 
+  console.log(
+    settings.hasRealServers
+      ? '  使用真实服务器：演示数据和工作台已关闭。\n'
+      : '  未设置任何服务器：使用演示数据，停止后不保留。\n',
+  )
   if (settings.hasRealServers) {
-    if (relayPort) console.log(`  国家系统页面的中转端口：${relayPort}`)
+    if (relayPort) {
+      const { env } = settings.app
+      console.log(`  国家系统的保存请求：${savePath(env)}（APP_ENV=${String(env)}）`)
+      console.log(`  国家系统页面的中转端口：${relayPort}`)
+    }
     if (relayPort && !settings.publicOrigins) {
       console.log('  手机须能直接访问该端口；经代理访问时，请设置 APP_ORIGIN 和 RELAY_ORIGIN。\n')
     }

@@ -1,6 +1,10 @@
 import http, { type IncomingHttpHeaders, type IncomingMessage } from 'node:http'
 import https from 'node:https'
-import type { FastifyInstance, FastifyReply } from 'fastify'
+import { buffer } from 'node:stream/consumers'
+import { promisify } from 'node:util'
+import { brotliDecompress, unzip } from 'node:zlib'
+import type { FastifyError, FastifyInstance, FastifyReply } from 'fastify'
+import { logFailure } from './failureLog'
 
 // Nothing is retried, so idle connections are dropped before a server would close them.
 const pooling = { keepAlive: true, timeout: 2000 }
@@ -12,15 +16,66 @@ const silenceLimit = 600_000
 
 const connectionHeaders = /^(host|connection|keep-alive|proxy-.*|te|trailer|upgrade|expect)$/
 
-export const filterHeaders = (headers: IncomingHttpHeaders, keep: (name: string) => boolean) =>
-  Object.fromEntries(
-    Object.entries(headers).filter(([name]) => !connectionHeaders.test(name) && keep(name)),
-  ) as IncomingHttpHeaders
+/** A body is passed on as it came, so these stay even when `Connection` names them. */
+const framingHeaders = /^(content-length|transfer-encoding)$/
 
-/** Leaves request bodies unread, so that they can be streamed on. */
+/** Returns the headers that `keep` accepts, except those that are meant for one connection only. */
+export function filterHeaders(headers: IncomingHttpHeaders, keep: (name: string) => boolean) {
+  const named = (headers.connection ?? '').toLowerCase().split(/[\s,]+/)
+  const isForConnection = (name: string) =>
+    connectionHeaders.test(name) || (named.includes(name) && !framingHeaders.test(name))
+  return Object.fromEntries(
+    Object.entries(headers).filter(([name]) => !isForConnection(name) && keep(name)),
+  ) as IncomingHttpHeaders
+}
+
+/** Returns the request's `X-Forwarded-For` with the caller's address appended. */
+function forwardedFor({ headers, socket }: IncomingMessage): string {
+  const earlier = filterHeaders(headers, () => true)['x-forwarded-for']
+  return [earlier, socket.remoteAddress?.replace(/^::ffff:/, '')].filter(Boolean).join(', ')
+}
+
+/** Decodes percent escapes to bytes, also when the "%" was itself escaped. */
+export const decodeEscapes = (text: string) =>
+  text.replace(/%(?:25)*([\da-f]{2})/gi, (_, hex: string) => String.fromCharCode(parseInt(hex, 16)))
+
+/** Reads a whole response and decompresses it. */
+export async function readBody(response: IncomingMessage): Promise<Buffer> {
+  const body = await buffer(response)
+  const coding = response.headers['content-encoding']
+  const decode = coding === 'br' ? brotliDecompress : unzip
+  const isEncoded = body.length && coding && coding !== 'identity'
+  return isEncoded ? promisify(decode)(body) : body
+}
+
+/** Leaves request bodies unread, so that they can be streamed on whatever their type. */
 export function passBodiesThrough(app: FastifyInstance): void {
   app.removeAllContentTypeParsers()
   app.addContentTypeParser('*', (_request, _payload, done) => done(null))
+  // Fastify answers 415 to a malformed type before it looks for a parser. Assigning to `headers`
+  // only overlays the request's own, so the real type is back for the handler.
+  app.addHook('preParsing', (request, _reply, _payload, done) => {
+    request.headers = { 'content-type': 'application/octet-stream' }
+    done()
+  })
+  app.addHook('preValidation', (request, _reply, done) => {
+    request.headers = {}
+    done()
+  })
+}
+
+/**
+ * Responds with `fail` when a response breaks off before any of it was passed on. After that point
+ * Fastify cuts the phone's connection, so that a part never looks like the whole.
+ */
+export function onBrokenResponse(app: FastifyInstance, fail: (reply: FastifyReply) => unknown) {
+  app.setErrorHandler((error: FastifyError, _request, reply) => {
+    if (error.statusCode) throw error
+    for (const name of Object.keys(reply.getHeaders())) {
+      if (!/^(content-security-policy|x-content-type-options)$/.test(name)) reply.removeHeader(name)
+    }
+    void fail(reply)
+  })
 }
 
 export interface UpstreamRequest {
@@ -40,21 +95,24 @@ export function sendUpstream(
 ): Promise<IncomingMessage | undefined> {
   const incoming = reply.request.raw
   const isSecure = origin.startsWith('https:')
+  function log(what: string, error: NodeJS.ErrnoException) {
+    if (!reply.raw.destroyed) logFailure(`${origin} ${what}：${error.code ?? error.message}`)
+  }
   return new Promise((resolve) => {
     const outgoing = (isSecure ? https : http).request(
       origin,
       {
         method: incoming.method,
         path,
-        headers,
+        headers: { ...headers, 'x-forwarded-for': forwardedFor(incoming) },
         agent: isSecure ? httpsAgent : httpAgent,
         timeout: silenceLimit,
       },
-      resolve,
+      (response) => resolve(response.on('error', (error) => log('响应中断', error))),
     )
     outgoing.on('timeout', () => outgoing.destroy(new Error('timeout')))
-    outgoing.on('error', (error: NodeJS.ErrnoException) => {
-      if (!reply.raw.destroyed) console.warn(`  ${origin} 请求失败：${error.code ?? error.message}`)
+    outgoing.on('error', (error) => {
+      log('请求失败', error)
       incoming.resume()
       resolve(undefined)
     })

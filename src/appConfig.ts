@@ -9,6 +9,12 @@ function setting<T>(name: string, fallback: T): T {
 
 const origin = appOrigin()
 
+/** Returns a web application's address. Without one it is the stand-in's sample, or else ''. */
+const webApp = (name: string, sample: string) =>
+  setting(name, installed.desk ? `/web-apps/${sample}` : '').replace(/^\/(?!\/)/, `${origin}/`)
+
+const withSlash = (root: string) => root.replace(/[^/]$/, '$&/')
+
 /** Settings that differ between installations; the host injects them at startup. */
 export const appConfig = {
   baseUrl: setting('baseUrl', `${origin}/prod-api`),
@@ -19,10 +25,10 @@ export const appConfig = {
   mapTileUrl: setting('mapTileUrl', ''),
   /** Longitude and latitude of the middle of the served region. */
   mapCenter: setting('mapCenter', '108.320004,22.82402').split(',').map(Number) as [number, number],
-  gfUrl: setting('gfUrl', `${origin}/web-apps/gf/`),
-  scUrl: setting('scUrl', `${origin}/web-apps/sc/`),
-  crmUrl: setting('crmUrl', `${origin}/web-apps/crm/`),
-  cwUrl: setting('cwUrl', `${origin}/web-apps/cw`),
+  gfUrl: withSlash(webApp('gfUrl', 'gf')),
+  scUrl: withSlash(webApp('scUrl', 'sc')),
+  crmUrl: withSlash(webApp('crmUrl', 'crm')),
+  cwUrl: webApp('cwUrl', 'cw'),
   /** The app store where users download missing apps. */
   appMarketUrl: setting('appMarketUrl', ''),
   isAMapCoord: setting('isAMapCoord', false),
@@ -49,7 +55,7 @@ export const appConfig = {
     name: 'ranvo-app',
     version: '1.2.9',
     logo: '/static/logo.png',
-    site_url: setting('siteUrl', `${origin}/web-apps/filing`),
+    site_url: webApp('siteUrl', 'filing'),
     icpNumber: setting('icpNumber', ''),
     templateUrl: setting('templateUrl', ''),
     templateDocsUrl: setting('templateDocsUrl', ''),

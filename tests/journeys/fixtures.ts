@@ -50,10 +50,14 @@ interface WorkerFixtures {
 export async function startHost(settings: Record<string, string> = {}) {
   const host = spawn(process.execPath, ['--import', 'tsx', 'server/start.ts'], {
     env: { ...process.env, PORT: '0', HOST: '127.0.0.1', ...settings },
-    stdio: ['ignore', 'pipe', 'inherit'],
+    stdio: ['ignore', 'pipe', 'pipe'],
   })
   const exit = once(host, 'exit')
   let printed = ''
+  host.stderr.on('data', (chunk: Buffer) => {
+    printed += chunk.toString()
+    process.stderr.write(chunk)
+  })
   const origin = await new Promise<string>((resolve, reject) => {
     host.stdout.on('data', (chunk: Buffer) => {
       printed += chunk.toString()
@@ -62,7 +66,7 @@ export async function startHost(settings: Record<string, string> = {}) {
     })
     void exit.then(() => reject(new Error(`the host exited: ${printed}`)))
   })
-  return { origin, stop: () => (host.kill(), exit) }
+  return { origin, output: () => printed, stop: () => (host.kill(), exit) }
 }
 
 export const test = base.extend<Fixtures, WorkerFixtures>({

@@ -66,6 +66,17 @@ const relayOrigin = async () =>
 
 const fileRoute = (url: string) => `/file-server?url=${encodeURIComponent(url)}`
 
+const placeSearch = '/map-server/v3/place/text'
+
+/** A path on each route that forwards, with the origin that serves it. */
+const everyRoute = async (): Promise<[string, string][]> => [
+  ['/prod-api/x', host.origin],
+  ['/oil-server/x', host.origin],
+  [placeSearch, host.origin],
+  [fileRoute(`${origins.files}/x`), host.origin],
+  ['/national/x', await relayOrigin()],
+]
+
 test.beforeAll(async () => {
   const names = ['main', 'oil', 'map', 'files', 'national', 'stranger', 'selfSigned'] as const
   await Promise.all(names.map(listen))
@@ -193,10 +204,96 @@ test("the oil server's redirect to its log-in page is an expired session", async
   expect(await get('/oil-server/mobileoil!x.do')).toMatchObject({ status: 200, body: '' })
 })
 
-test("the map service's key stays on the host", async () => {
+test("the map service's key goes only to the paths that the app calls", async () => {
   expect((await get('/')).body).not.toContain(mapKey)
-  await get('/map-server/v3/place/text?key=&keywords=a')
-  expect(received[0]?.url).toBe(`/v3/place/text?key=${mapKey}&keywords=a`)
+  for (const path of ['/v3/ip', '/v3/place/text/more', '/v3/place/text;a', '/v3/place/']) {
+    expect((await get(`/map-server${path}`)).status, path).toBe(404)
+  }
+  await get(`${placeSearch}?key=&keywords=a`, { ...token, range: 'bytes=0-9' })
+  expect(received).toMatchObject([{ url: `/v3/place/text?key=${mapKey}&keywords=a` }])
+  expect(Object.keys(received[0]!.headers)).not.toContain('authorization')
+  expect(Object.keys(received[0]!.headers)).not.toContain('range')
+})
+
+test("no answer or log line carries the map service's key", async () => {
+  const escaped = (prefix: string) =>
+    Buffer.from(mapKey).toString('hex').replace(/../g, `${prefix}$&`)
+  const forms = [mapKey, mapKey.toUpperCase(), escaped('%'), escaped('%25'), escaped('\\u00')]
+  const json = { 'content-type': 'application/json' }
+  for (const key of forms) {
+    const found = `{"status":"1","pois":[],"request":"/text?key=${key}","${key}":1}`
+    const answers: Parameters<typeof respondWith>[] = [
+      [404, { 'content-type': 'text/html' }, `<p>/text?key=${key} was not found`],
+      [500, { 'content-encoding': 'gzip' }, gzipSync(key)],
+      [302, { location: `https://${mapKey}.example/?key=${key}` }, key],
+      [200, json, `{"status":"0","info":"${key}"}`],
+      [200, { ...json, 'content-encoding': 'gzip' }, gzipSync(found)],
+      [200, { 'content-type': `text/plain; a=${key}`, etag: key }, found],
+    ]
+    let reply
+    for (const answer of answers) {
+      respondWith(...answer)
+      reply = await get(placeSearch)
+      expect(reply.headers['content-encoding']).toBeUndefined()
+      const seen = JSON.stringify(reply.headers) + reply.body + host.output()
+      for (const form of forms) expect(seen).not.toContain(form)
+    }
+    expect(JSON.parse(reply!.body)).toMatchObject({ status: '1', pois: [] })
+  }
+})
+
+test("every server learns the caller's address, and no header that Connection names", async () => {
+  for (const [path, origin] of await everyRoute()) {
+    received = []
+    await get(path, {}, origin)
+    const hop = { connection: 'close, User-Agent,x-session-cookie', 'user-agent': 'a' }
+    await get(path, { ...hop, 'x-session-cookie': 'a=1', 'x-forwarded-for': '10.0.0.7' }, origin)
+    const [direct, proxied] = received.map((one) => one.headers)
+    expect(direct?.['x-forwarded-for'], path).toBe('127.0.0.1')
+    expect(proxied?.['x-forwarded-for'], path).toBe('10.0.0.7, 127.0.0.1')
+    expect([proxied?.['user-agent'], proxied?.cookie], path).toEqual([undefined, undefined])
+  }
+})
+
+test('a server that is cut off after its headers gives a plain 502', async () => {
+  const download = { 'content-disposition': 'attachment', 'cache-control': 'max-age=600' }
+  for (const headers of [
+    { 'content-type': 'application/json' },
+    { 'content-type': 'application/pdf', 'content-encoding': 'gzip', 'content-length': 5000 },
+  ]) {
+    respond = (request, response) => {
+      response.writeHead(200, { ...headers, ...download }).flushHeaders()
+      request.socket.end()
+    }
+    for (const [path, origin] of await everyRoute()) {
+      const reply = await get(path, { 'accept-encoding': 'gzip' }, origin)
+      expect(reply.status, path).toBe(502)
+      expect(JSON.stringify(reply.headers), path).not.toMatch(/gzip|pdf|attachment|max-age/)
+    }
+  }
+  await expect.poll(host.output).toContain(`${origins.files} 响应中断`)
+})
+
+test('an outage is logged with its time, not once per request', async () => {
+  const own = await startHost({ MAIN_SERVER: origins.main })
+  respond = (request) => void request.socket.destroy()
+  for (let count = 0; count < 20; count++) await get('/prod-api/list', {}, own.origin)
+  await own.stop()
+  const lines = own.output().split('\n')
+  expect(lines.filter((line) => line.includes(origins.main))[0]).toMatch(/^\d{4}-.*Z .*请求失败/)
+  expect(lines.filter((line) => line.includes(origins.main)).length).toBeLessThan(4)
+})
+
+test('a body passes unchanged, whatever its type and size', async () => {
+  respond = (request, response) =>
+    void buffer(request).then((body) => response.end(`${body.length}`))
+  const body = Buffer.alloc(2_000_000)
+  for (const type of ['application/json;charset:utf-8', 'json', '', 'application/json']) {
+    const headers = { 'content-type': type }
+    const reply = await fetch(`${host.origin}/prod-api/save`, { method: 'POST', headers, body })
+    expect(await reply.text(), type).toBe('2000000')
+    expect(received.at(-1)?.headers).toMatchObject(headers)
+  }
 })
 
 test('files are read only from the named origins, without the token', async () => {
@@ -207,7 +304,11 @@ test('files are read only from the named origins, without the token', async () =
   respondWith(302, { location: `${origins.stranger}/x` })
   expect((await get(fileRoute(file), { ...token, cookie: 'a=b' })).status).toBe(502)
   expect(received[1]).toMatchObject({ name: 'files', url: '/a%20b.xlsx?sign=x%2By' })
-  expect(Object.keys(received[1]!.headers).sort()).toEqual(['connection', 'host'])
+  expect(Object.keys(received[1]!.headers).sort()).toEqual([
+    'connection',
+    'host',
+    'x-forwarded-for',
+  ])
 
   const refused = [origins.stranger, `${origins.files}@x.example`, `blob:${file}`, '/etc/passwd']
   for (const url of refused) expect((await get(fileRoute(url))).status, url).toBe(400)

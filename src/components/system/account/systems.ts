@@ -17,9 +17,9 @@ export const systems = [
 ] as const
 
 const webApps: Record<number, string> = {
-  2: `${appConfig.scUrl}pages/tabBar/home/home`,
-  3: `${appConfig.gfUrl}pages/index/index`,
-  4: `${appConfig.crmUrl}pages/login/login`,
+  2: appConfig.scUrl && `${appConfig.scUrl}pages/tabBar/home/home`,
+  3: appConfig.gfUrl && `${appConfig.gfUrl}pages/index/index`,
+  4: appConfig.crmUrl && `${appConfig.crmUrl}pages/login/login`,
   6: appConfig.cwUrl,
 }
 
