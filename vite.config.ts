@@ -1,4 +1,5 @@
 import { readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { relative, resolve } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { promisify } from 'node:util'
 import { brotliCompress, constants, gzip } from 'node:zlib'
@@ -106,6 +107,19 @@ function sharedChunkOf(id: string): string | undefined {
   return topic?.[0] ?? (shared.test(path) ? 'shelf' : undefined)
 }
 
+/** The desk's and the gallery's code gets its own folder, which only the stand-in serves. */
+const deskCode = /^(desk\/|src\/runtime\/desk(Phone|Radio)\.)/
+const root = fileURLToPath(new URL('.', import.meta.url))
+
+function folderFor(sources: readonly string[]): string {
+  const isDesk = (file: string) =>
+    deskCode.test(relative(root, resolve(root, file)).replaceAll('\\', '/'))
+  return sources.some(isDesk) ? 'desk/assets' : 'assets'
+}
+
+const scriptName = ({ moduleIds }: { moduleIds: string[] }) =>
+  `${folderFor(moduleIds)}/[name]-[hash].js`
+
 export default defineConfig({
   plugins: [vue(), settings(), compileHints(), compressed()],
   define: { __VUE_OPTIONS_API__: 'false' },
@@ -120,6 +134,10 @@ export default defineConfig({
       // The globally registered components are also imported statically.
       checks: { ineffectiveDynamicImport: false },
       output: {
+        entryFileNames: scriptName,
+        chunkFileNames: scriptName,
+        assetFileNames: ({ originalFileNames }) =>
+          `${folderFor(originalFileNames)}/[name]-[hash][extname]`,
         codeSplitting: {
           groups: [
             // Everything needed before the log-in comes in one chunk,

@@ -14,7 +14,7 @@ test('a new build is served without a restart', async () => {
   }
   const app = Fastify()
   build(1)
-  serveAppFiles(app, dist, { '/': 'index.html' }, { env: 'pro' })
+  serveAppFiles(app, dist, { env: 'pro' })
   expect((await app.inject('/')).body).toContain('/assets/1.js')
 
   rmSync(page)

@@ -36,19 +36,23 @@ function renderPage(path: string, settings: object) {
   return { plain: html, br: brotliCompressSync(html), gzip: gzipSync(html) }
 }
 
-/** Serves the build in `dist`. `pages` maps a URL to its HTML file. */
+const deskPages = { '/desk': 'desk/index.html', '/desk/gallery': 'desk/gallery.html' }
+
+/** Serves the build in `dist`; the desk's part of it only when `settings.desk` is set. */
 export function serveAppFiles(
   app: FastifyInstance,
   dist: string,
-  pages: Record<string, string>,
-  settings: object,
+  settings: Record<string, unknown>,
 ): void {
+  const hasDesk = settings['desk'] === true
+  const pages = { '/': 'index.html', ...(hasDesk && deskPages) }
+  const folders = ['/assets/', '/static/', ...(hasDesk ? ['/desk/assets/'] : [])]
   app.register(fastifyStatic, {
     root: dist,
     index: false,
     preCompressed: true,
     cacheControl: false,
-    allowedPath: (path) => /^\/(assets|static)\//.test(path),
+    allowedPath: (path) => folders.some((folder) => path.startsWith(folder)),
     setHeaders(reply, path) {
       const isHashed = /[\\/]assets[\\/]/.test(path)
       void reply.headers({

@@ -86,9 +86,6 @@ export async function startHost(settings: Settings, devPort?: number) {
   )
   app.setNotFoundHandler((_, reply) => reply.code(404).send({ code: 404, msg: '访问资源不存在' }))
   if (devPort) app.get('/settings.json', () => appSettings)
-  else {
-    const deskPages = { '/desk': 'desk/index.html', '/desk/gallery': 'desk/gallery.html' }
-    serveAppFiles(app, dist, { '/': 'index.html', ...(!hasRealServers && deskPages) }, appSettings)
-  }
+  else serveAppFiles(app, dist, appSettings)
   return { address: await app.listen({ host, port }), relayPort }
 }

@@ -101,6 +101,30 @@ test.beforeEach(() => {
   respondWith(200, { 'content-type': 'application/json' }, '{"code":200}')
 })
 
+test("with real servers all of the app's code is served, and none of the desk's", async () => {
+  type Chunk = { file: string } & Partial<Record<'css' | 'imports' | 'dynamicImports', string[]>>
+  const chunks: Record<string, Chunk> = JSON.parse(readFileSync('dist/.vite/manifest.json', 'utf8'))
+  const simulated = /runtime\/desk(Phone|Radio)/
+  const ofApp = new Set(['index.html'])
+  for (const name of ofApp) {
+    const { imports = [], dynamicImports = [] } = chunks[name]!
+    for (const next of [...imports, ...dynamicImports]) if (!simulated.test(next)) ofApp.add(next)
+  }
+  const ofDesk = Object.keys(chunks).filter((name) => /^desk\//.test(name) || simulated.test(name))
+  const filesOf = (names: Iterable<string>) =>
+    new Set([...names].flatMap((name) => [chunks[name]!.file, ...(chunks[name]!.css ?? [])]))
+  async function served(paths: Iterable<string>) {
+    const found = []
+    for (const path of paths) if ((await get(`/${path}`)).status === 200) found.push(path)
+    return found
+  }
+
+  expect(await served(filesOf(ofApp))).toEqual([...filesOf(ofApp)])
+  const { file } = chunks['desk/index.html']!
+  const detours = ['../', '%2e%2e/', '..%2f', '..%5c'].map((up) => `assets/${up}${file}`)
+  expect(await served([...filesOf(ofDesk), ...detours, 'desk', 'desk/gallery'])).toEqual([])
+})
+
 test('a server with an untrusted certificate never gets the token', async () => {
   expect((await get('/weighing-server/weigh', token)).status).toBe(502)
   expect(received).toEqual([])
