@@ -6,6 +6,8 @@ installPackages()
 // Vite serves the app with hot reload. The host behind it restarts when its code changes.
 const port = Number(process.env.PORT) || 8080
 const hostPort = String(port + 1)
+// Nothing imports a new area yet, so its folder is watched too.
+const areas = 'server/standin/areas'
 const start = (script, args, env) =>
   spawn(process.execPath, [`node_modules/${script}`, ...args], {
     cwd: new URL('..', import.meta.url),
@@ -15,7 +17,7 @@ const start = (script, args, env) =>
 const children = [
   start(
     'tsx/dist/cli.mjs',
-    ['watch', '--clear-screen=false', 'server/start.ts', '--dev', String(port)],
+    ['watch', '--clear-screen=false', '--include', areas, 'server/start.ts', '--dev', String(port)],
     {
       PORT: hostPort,
       HOST: '127.0.0.1',
