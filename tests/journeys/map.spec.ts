@@ -1,6 +1,6 @@
 import { expect, test } from './fixtures'
 
-test.use({ expectedErrors: ['500 (Internal Server Error)'] })
+test.use({ expectedErrors: ['502 (Bad Gateway)'] })
 
 test('a place is found by search, or by moving the map under the pin', async ({ page, desk }) => {
   await page.goto('/desk/gallery')
