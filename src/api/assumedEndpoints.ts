@@ -2,6 +2,20 @@ import { serverRequest, withQuery, type DataReply, type Params } from './request
 
 type Endpoint = [method: 'get' | 'post' | 'put' | 'delete', path: string]
 
+/*
+ * To send on before going live.
+ *
+ * To the main server's owner:
+ * 1. Can `fromStep` be null in /biz/app/trackingOrder/getInTransitList, on a started trip?
+ *    A stop that is not begun needs 0 or "". With null, the driver cannot ask to withdraw it.
+ * 2. Does /biz/wmsPayOrder/payNow refuse a second request for a `payNo` that is being paid or is
+ *    paid? When a reply is lost the driver may pay again, and only the server can prevent that.
+ *
+ * To the operating firm:
+ * 3. Is the wording of the collectors' contracts right? It is ours, and you must review it before
+ *    anyone signs. It is in src/components/system/fleet/contractTemplates.ts.
+ */
+
 /**
  * Endpoints whose method and path are not confirmed by the servers' owners. Check each against the
  * real servers before going live, and correct it here. `{name}` is a path parameter; other
