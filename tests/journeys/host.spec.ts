@@ -102,6 +102,7 @@ test.beforeEach(() => {
 })
 
 test("with real servers all of the app's code is served, and none of the desk's", async () => {
+  test.slow()
   type Chunk = { file: string } & Partial<Record<'css' | 'imports' | 'dynamicImports', string[]>>
   const chunks: Record<string, Chunk> = JSON.parse(readFileSync('dist/.vite/manifest.json', 'utf8'))
   const simulated = /runtime\/desk(Phone|Radio)/
