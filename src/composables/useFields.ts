@@ -12,12 +12,20 @@ interface Field {
   validate: (options: ValidateOptions) => string
 }
 
-const fieldsKey: InjectionKey<Set<Field>> = Symbol('fields')
+interface FormOptions {
+  /**
+   * Accepts a value that the user has left as it was loaded, whatever its format. Not for a form
+   * that computes with its values, or whose fields are filled by a scale or a calculation.
+   */
+  keepsStored?: boolean
+}
+
+const formKey: InjectionKey<FormOptions & { fields: Set<Field> }> = Symbol('form')
 
 /** Collects the fields below the calling component, so that a submit can run their rules again. */
-export function useFields() {
+export function useFields(options: FormOptions = {}) {
   const fields = new Set<Field>()
-  provide(fieldsKey, fields)
+  provide(formKey, { ...options, fields })
 
   /** Marks every invalid field, focuses the first on screen and returns its message, or "". */
   function validate(options: ValidateOptions = {}): string {
@@ -69,7 +77,9 @@ export function useFieldRules(
 ) {
   const error = ref('')
   const isEmpty = () => !value()?.trim()
+  const form = inject(formKey, undefined)
   let rejectedAt = -Infinity
+  let wasTyped = false
 
   function formatError(): string {
     if (rules.disabled) return ''
@@ -79,7 +89,7 @@ export function useFieldRules(
   }
 
   function validate({ skipRequired }: ValidateOptions = {}): string {
-    if (!isEmpty()) return (error.value = formatError())
+    if (!isEmpty()) return (error.value = form?.keepsStored && !wasTyped ? '' : formatError())
     // Block the submit when the blur from the same tap has just rejected and cleared the value.
     if (error.value && Date.now() - rejectedAt < sameTapMs) return error.value
     const isMissing = rules.required && !skipRequired
@@ -88,6 +98,8 @@ export function useFieldRules(
 
   /** Runs the rules when the field is left. Returns false and shows a toast for an invalid value. */
   function check(): boolean {
+    // Passing through a field must not erase what it holds.
+    if (!isEmpty() && !wasTyped) return true
     const ruleError = isEmpty() && !rules.required ? '' : formatError()
     const message = (isEmpty() && rules.emptyMessage) || ruleError
     if (!message) return true
@@ -104,10 +116,9 @@ export function useFieldRules(
     if (!isEmpty()) error.value = ''
   })
 
-  const fields = inject(fieldsKey, undefined)
   const own: Field = { element, validate }
-  fields?.add(own)
-  onScopeDispose(() => fields?.delete(own))
+  form?.fields.add(own)
+  onScopeDispose(() => form?.fields.delete(own))
 
-  return { error, check }
+  return { error, check, markTyped: () => (wasTyped = true) }
 }

@@ -7,20 +7,37 @@ export interface NumberFormat {
   decimals?: number | undefined
 }
 
+const grouped = /^-?[1-9]\d*(,\d{3})+(\.\d*)?$/
+
 /**
- * Converts full-width digits, Chinese points and thousands separators. No other character is
- * dropped, since that would turn "1e3" into 13.
+ * Returns an input filter that converts full-width digits and Chinese points, and drops thousands
+ * separators once their three digits are there. Any other character stays and makes the number
+ * invalid, since dropping it would turn "1e3" into 13 and "0,5" into 5.
  */
-export const normalizeNumber = (typed: string): string =>
-  typed
-    .normalize('NFKC')
-    .trim()
-    .replace(/(?<=\d),(?=\d{3}(\D|$))/g, '')
-    .replace(/[。,]/g, '.')
+export function numberFilter(): (input: string) => string {
+  let previous = ''
+  return (input) => {
+    let typed = input.normalize('NFKC').trim().replaceAll('。', '.')
+    // A fourth digit shows that the comma just dropped was no separator: "1,2345" is not 12345.
+    const followsGroup =
+      grouped.test(previous) && typed.slice(0, -1) === previous.replaceAll(',', '')
+    if (followsGroup && /\d$/.test(typed)) typed = previous + typed.slice(-1)
+    previous = typed
+    return grouped.test(typed) ? typed.replaceAll(',', '') : typed
+  }
+}
+
+/** Drops the trailing zeros of a fraction: "8.6000" is "8.6" and "2.0" is "2". */
+export const unpadded = (text: string): string =>
+  /^-?\d+\.\d+$/.test(text) ? text.replace(/\.?0+$/, '') : text
+
+/** Returns true for an unsigned number with at most `decimals` decimals, not counting padding. */
+export const fitsDecimals = (text: string, decimals: number): boolean =>
+  new RegExp(`^\\d+(\\.\\d{1,${decimals}})?$`).test(unpadded(text))
 
 /** Returns why the text cannot be a number of this format, or "". An unfinished "5." passes. */
 export function numberError(text: string, { whole, signed, decimals }: NumberFormat = {}): string {
-  const [, sign, fraction = ''] = /^(-?)\d*(?:\.(\d*))?$/.exec(text) ?? []
+  const [, sign, fraction = ''] = /^(-?)\d*(?:\.(\d*?)0*)?$/.exec(text) ?? []
   if (sign === undefined) return '请输入正确的数字！'
   if (sign && !signed) return '不能输入负数！'
   if (whole && fraction) return '请输入整数！'

@@ -5,16 +5,19 @@ import { useFields } from '@/composables/useFields'
 import { exact } from '@/utils/decimal'
 import NumberField from './NumberField.vue'
 
-async function typeInto(keys: string, props: object) {
-  const model = ref('')
+async function typeInto(keys: string, props: object, stored = '', keepsStored = false) {
+  const model = ref(stored)
   let fields!: ReturnType<typeof useFields>
   const form = defineComponent(() => {
-    fields = useFields()
+    fields = useFields({ keepsStored })
     const bound = { 'onUpdate:modelValue': (value: string) => (model.value = value) }
     return () => h(NumberField, { label: '重量', modelValue: model.value, ...bound, ...props })
   })
   const input = mount(form).get('input')
-  for (const key of keys) await input.setValue(input.element.value + key)
+  for (const key of keys) {
+    const { value } = input.element
+    await input.setValue(key === '⌫' ? value.slice(0, -1) : value + key)
+  }
   return { model, input, validate: fields.validate }
 }
 
@@ -33,11 +36,52 @@ test.each([
   ['2.5', { whole: true, rule: 'quantity' }, '', '数量必须大于0且为整数！'],
   ['0', { whole: true, rule: 'quantity' }, '0', '数量必须大于0且为整数！'],
   ['50.123', { decimals: 2 }, '', '最多保留2位小数！'],
+  ['8.6000', { rule: 'price' }, '8.6', ''],
+  ['20.0', { whole: true, rule: 'quantity' }, '20', ''],
+  ['10,300', {}, '10300', ''],
+  ['１，２００', { rule: 'weight' }, '1200', ''],
+  ['1,234,567.5', {}, '1234567.5', ''],
+  ['-1,200', { signed: true }, '-1200', ''],
+  ['10,3000⌫', {}, '10300', ''],
+  ['10,3⌫⌫.5', {}, '10.5', ''],
+  ['1,2', { rule: 'weight' }, '', '重量必须大于0，最大保留2位小数！'],
   ['2000.0015', { adjust: round }, '2000', ''],
   ['101', { validator: (text: string) => (+text > 100 ? '太大' : '') }, '101', '太大'],
 ])('typing %s with %o holds "%s" and submits with "%s"', async (keys, props, value, message) => {
   const { model, validate } = await typeInto(keys, props)
   expect([model.value, validate()]).toEqual([value, message])
+})
+
+test.each(['10,', '10,3', '10,30', '10,3000', '0,500', '1.2,345', '1,23,456', ',5'])(
+  '%s is no number, and blocks the submit even after the field was left',
+  async (keys) => {
+    const { model, input, validate } = await typeInto(keys, {})
+    await input.trigger('blur')
+    expect([input.element.value, model.value, validate()]).toEqual([keys, '', '请输入正确的数字！'])
+  },
+)
+
+test.each([
+  ['8.6000', { rule: 'weight' }, ''],
+  ['2.0', { whole: true, rule: 'quantity' }, ''],
+  ['0.000', { rule: 'weight' }, '重量必须大于0，最大保留2位小数！'],
+  ['8.605', { decimals: 2 }, '最多保留2位小数！'],
+  ['面议', {}, '请输入正确的数字！'],
+])('an untouched %s with %o survives a blur', async (stored, props, message) => {
+  for (const keepsStored of [false, true]) {
+    const { model, input, validate } = await typeInto('', props, stored, keepsStored)
+    await input.trigger('blur')
+    expect([model.value, validate()]).toEqual([stored, keepsStored ? '' : message])
+  }
+})
+
+test.each([
+  ['5', '8.60', '最多保留2位小数！'],
+  ['1⌫', '8.605', '最多保留2位小数！'],
+  ['', '', '请先填写重量!'],
+])('a form that keeps stored values refuses "%s" typed after "%s"', async (keys, stored, text) => {
+  const { validate } = await typeInto(keys, { decimals: 2, required: true }, stored, true)
+  expect(validate()).toBe(text)
 })
 
 test('the tap that empties an invalid optional field does not also submit the form', async () => {

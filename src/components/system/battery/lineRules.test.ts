@@ -8,7 +8,8 @@ test.each([
   ['1.2345', '重量最长三位小数！', '价格最长两位小数！'],
   ['1e3', '重量最长三位小数！', '价格最长两位小数！'],
   ['abc', '重量最长三位小数！', '价格最长两位小数！'],
-  ['12.500', '', '价格最长两位小数！'],
+  ['12.505', '', '价格最长两位小数！'],
+  ['12.5000', '', ''],
   ['007', '', ''],
 ])('%s as a weight and as a price', (text, weightError, priceError) => {
   expect([weightRule.validator(text), priceRule.validator(text)]).toEqual([weightError, priceError])

@@ -25,7 +25,7 @@ export function usePriceSubmit(form: {
   request: (attachment: string) => Promise<DataReply>
 }) {
   const vouchers = ref(form.vouchers)
-  const fields = useFields()
+  const fields = useFields({ keepsStored: true })
   const uploads = useUploads()
   const leaveLater = useLeaveLater()
 

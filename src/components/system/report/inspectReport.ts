@@ -2,6 +2,7 @@ import type { InspectReport, ProducedBatch, TestItem } from '@/api/inspectReport
 import type { StatusStates } from '@/components/common/display/status'
 import { exact } from '@/utils/decimal'
 import { textOf, type Served } from '@/utils/serverData'
+import { fitsDecimals } from '@/utils/typedNumber'
 
 export const reportStates: StatusStates = { YQR: { text: '已确认', tone: 'theme' } }
 
@@ -35,7 +36,7 @@ export function fileKind(url: string): 'picture' | 'document' | undefined {
 export function weightFault(weight: string | number): string {
   const text = String(weight)
   if (!text || !exact(text).gt(0)) return '废物重量必须大于零！'
-  return /^\d+(\.\d{1,3})?$/.test(text) ? '' : '废物重量最长三位小数！'
+  return fitsDecimals(text, 3) ? '' : '废物重量最长三位小数！'
 }
 
 export const blankItem = (): TestItem => ({

@@ -1,3 +1,5 @@
+import { fitsDecimals } from '@/utils/typedNumber'
+
 type Rule = (typed: string) => string
 
 /** Returns the rule for a weight above zero with at most three decimals; `name` opens its messages. */
@@ -5,7 +7,7 @@ export const weightRule =
   (name: string): Rule =>
   (typed) => {
     if (Number(typed) <= 0) return `${name}必须大于零！`
-    return /^\d+(\.\d{1,3})?$/.test(typed) ? '' : `${name}最长三位小数！`
+    return fitsDecimals(typed, 3) ? '' : `${name}最长三位小数！`
   }
 
 /** Returns the props that make a `NumberField` take all of its messages from one rule. */

@@ -1,5 +1,6 @@
 import type { SelfFacility } from '@/api/generationConfirmApi'
 import { exact } from '@/utils/decimal'
+import { fitsDecimals } from '@/utils/typedNumber'
 
 /** Where, when and how much of a batch the producer used or disposed of. */
 export interface SelfUse {
@@ -21,7 +22,7 @@ export const blankSelfUse = (): SelfUse => ({
 export function takeWeightFault(typed: string | number): string {
   if (exact(typed).lte(0)) return '自行利用/处置重量必须大于零！'
   if (typeof typed === 'number') return ''
-  return /^\d+(\.\d{1,3})?$/.test(String(typed)) ? '' : '自行利用/处置重量最长三位小数！'
+  return fitsDecimals(typed, 3) ? '' : '自行利用/处置重量最长三位小数！'
 }
 
 /** Returns the first error message, or "". Missing entries are reported before a weight of zero. */

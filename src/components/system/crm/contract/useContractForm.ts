@@ -111,7 +111,7 @@ export function useContractForm(mode: FormMode, id: () => string, onLoad: (c: Co
     return (await showDialog(question)).confirm
   }
 
-  const fields = useFields()
+  const fields = useFields({ keepsStored: true })
   const leaveLater = useLeaveLater()
   const { submit: save, isBusy } = useSubmit(async () => {
     if (!fields.check({ skipRequired: true })) return
