@@ -3,13 +3,7 @@ import { promisify } from 'node:util'
 import { gzip } from 'node:zlib'
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
 import { injectScript, relayCookie, scriptPath, swapOrigin } from './nationalRewrite'
-import {
-  filterHeaders,
-  onBrokenResponse,
-  passBodiesThrough,
-  readBody,
-  sendUpstream,
-} from './upstream'
+import { filterHeaders, onBrokenResponse, readBody, sendUpstream } from './upstream'
 
 export interface RelayOptions {
   nationalOrigin: string
@@ -50,7 +44,11 @@ export function createRelay({ nationalOrigin, env, originsOf }: RelayOptions): F
   })
   const fail = (reply: FastifyReply) => reply.code(502).type('text/html').send(failurePage)
 
-  passBodiesThrough(relay)
+  // Fastify refuses a malformed content type before any parser runs. It leaves the request alone
+  // when the method is declared to have no body.
+  for (const method of relay.supportedMethods) {
+    relay.addHttpMethod(method, { hasBody: false, overrideExisting: true })
+  }
   onBrokenResponse(relay, fail)
   relay.addHook('onRequest', async (request, reply) => {
     if (!request.originalUrl.startsWith('/')) return reply.code(400).send('')

@@ -3,6 +3,8 @@ import { wait } from './timers'
 /** Longer addresses are left out of the address bar; the stack still holds them. */
 const longestAddress = 1500
 const storageKey = 'openPages'
+/** Browsers keep at least this many entries. Beyond it the length may stop growing. */
+const longestHistory = 50
 
 interface Handlers {
   /** Called on browser back with the new stack length; 0 leaves the app. */
@@ -19,6 +21,8 @@ export class BrowserHistory {
   private steps = Promise.resolve()
   private isMoving = false
   private isGuarded = false
+  /** The length of the history after the last push. Any more entries are a frame's. */
+  private ownLength = 0
 
   constructor(private readonly handlers: Handlers) {}
 
@@ -45,6 +49,21 @@ export class BrowserHistory {
       const hasEntry = this.depth() === undefined || this.isGuarded
       this.isGuarded = false
       this.write(hasEntry ? 'replaceState' : 'pushState', open)
+      this.ownLength = window.history.length
+    })
+  }
+
+  /**
+   * Drops the entries that a removed frame added to the top page's. Each would swallow a back
+   * press. Only a push from the entry beneath removes them.
+   */
+  dropFrameEntries(open: string[]): void {
+    this.follow(async () => {
+      const { length } = window.history
+      if (open.length < 2 || (length === this.ownLength && length < longestHistory)) return
+      await this.travel(open.length - 2)
+      this.write('pushState', open)
+      this.ownLength = window.history.length
     })
   }
 

@@ -313,6 +313,14 @@ export function exposeToPages(methods: Record<string, PageMethod>): void {
   for (const [name, method] of Object.entries(methods)) page.methods.set(name, method)
 }
 
+/** For a component with a frame: cleans the history when the frame goes but its place stays on top. */
+export function useFrameHistory(): void {
+  const length = stack.indexOf(usePage()) + 1
+  onScopeDispose(() => {
+    if (stack.length === length) history.dropFrameEntries(addresses())
+  })
+}
+
 /** Whether the calling component's page is on top. */
 export function useIsOnTop(): Ref<boolean> {
   const page = usePage()
