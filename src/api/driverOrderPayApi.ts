@@ -1,5 +1,5 @@
 import type { Id, Served } from '@/utils/serverData'
-import { getData, post, put, serverRequest, type DataReply } from './request'
+import { getData, put, serverRequest, type DataReply } from './request'
 import type { HaulOrder } from './socialSourceHaulApi'
 
 export interface PayOrder {
@@ -17,7 +17,14 @@ export const getCompanyOrderInfo = (id: Id) =>
 export const updateSocialSource = (order: Served<HaulOrder>) =>
   put('/biz/socialSource/updateSocialSource', order)
 
-export const sendPayment = (order: PayOrder) => post('/biz/wmsPayOrder/payNow', order)
+/** Resolves with undefined when the reply is lost; the money may have gone out all the same. */
+export const sendPayment = (order: PayOrder) =>
+  serverRequest<DataReply | undefined>({
+    url: '/biz/wmsPayOrder/payNow',
+    method: 'post',
+    data: order,
+    allowLostReply: true,
+  })
 
 /** 1 pending, 2 paid, 3 failed. Polled behind a loading mask, which a toast would close. */
 export const getPayOrderStatus = (payNo: Id) =>

@@ -16,5 +16,9 @@ export function logUnexpected(error: unknown): void {
   if (!isReported(error)) console.error(error)
 }
 
-/** Returns true when the server responded with an error code, as opposed to a network failure. */
-export const isRefusal = (error: unknown): boolean => typeof error === 'number' || error === '500'
+/** Returns true for the codes with which a gateway reports that it got no reply from the server. */
+export const isGatewayCode = (code: number): boolean => code === 408 || (code > 501 && code < 600)
+
+/** Returns true when the server responded with an error code, as opposed to a lost reply. */
+export const isRefusal = (error: unknown): boolean =>
+  error === '500' || (typeof error === 'number' && !isGatewayCode(error))

@@ -1,8 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { appConfig } from '@/appConfig'
 import { mask, openDialogs, showLoading, toast } from '@/runtime/notices'
-import { setStored } from '@/runtime/storage'
+import { getStored, setStored } from '@/runtime/storage'
 import { removeToken, setClientId, setToken } from '@/store/authStorage'
+import { isRefusal } from './failures'
 import { getData, isOk, serverRequest, tansParams, silently, withQuery } from './request'
 import { serverUpload } from './upload'
 
@@ -105,6 +106,33 @@ test.each<[reply: unknown, status: number, rejection: unknown, notice: string]>(
     expect(mask.value).toBeUndefined()
   },
 )
+
+test.each<[reply: unknown, status: number]>([
+  [{ code: 502 }, 502],
+  [{ code: 504, msg: 'Gateway Timeout' }, 200],
+  ['<h1>504</h1>', 504],
+  ['<h1>error</h1>', 500],
+  ['{"code":2', 200],
+])('%o with status %i is a lost reply, not a refusal', async (reply, status) => {
+  answers(reply, status)
+  await expect(serverRequest({ url: '/biz/pay', allowLostReply: true })).resolves.toBeUndefined()
+  expect(toast.value).toBeUndefined()
+})
+
+test("a gateway's code is no refusal", () =>
+  expect(['500', 403, 601, 502, 504, '超时'].filter(isRefusal)).toEqual(['500', 403, 601]))
+
+test('a 401 from the oil server drops its session and asks for one log-in only', async () => {
+  setStored('userCookies', { JSESSIONID: 'X' })
+  answers('', 401)
+  await getData('/oillog!list.do')
+  expect(getStored('userCookies')).toBeUndefined()
+  expect(openDialogs).toHaveLength(1)
+  openDialogs[0]!.answer({ confirm: false, cancel: false })
+
+  await expect(getData('/oillog!list.do')).resolves.toBe('')
+  expect(openDialogs).toHaveLength(0)
+})
 
 test('a JSON error in place of a file is treated as an error', async () => {
   answers({ code: 500, msg: '没有可导出的数据' })

@@ -1,11 +1,11 @@
 import { appConfig } from '@/appConfig'
 import { hideLoading, showDialog, showToast } from '@/runtime/notices'
 import { sendHttp, type HttpAnswer } from '@/runtime/network'
-import { getStored } from '@/runtime/storage'
 import { readXmlList } from '@/runtime/xml'
 import { getToken } from '@/store/authStorage'
+import { dropOilSession, oilSession } from '@/store/oilSession'
 import { isMissing } from '@/utils/serverData'
-import { markReported } from './failures'
+import { isGatewayCode, markReported } from './failures'
 
 export interface DataReply<T = unknown> {
   code: number
@@ -34,6 +34,11 @@ export interface RequestOptions {
   responseType?: 'arraybuffer'
   /** Which notices to show: failure toasts, the expiry dialog, both or neither. */
   notices?: 'all' | 'failures' | 'expiry' | 'none'
+  /**
+   * Resolves with undefined, without a toast, when the server's own reply does not arrive. For a
+   * write that must not be repeated: the caller finds out whether it was carried out.
+   */
+  allowLostReply?: boolean
 }
 
 export const errorCodeTexts: Record<string, string> = {
@@ -90,6 +95,18 @@ export const setCookies = (record: Record<string, string>): string =>
     .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(value ?? '')}`)
     .join('; ')
 
+export const oilCookie = (): string => setCookies(oilSession() ?? {})
+
+/**
+ * Handles a 401 from the oil server. The lapsed session is dropped, because an SMS log-in would not
+ * replace it. Returns false when logging in again cannot help: no session, or an earlier one.
+ */
+export function endOilSession(sentCookie: string | undefined): boolean {
+  if (!sentCookie || sentCookie !== oilCookie()) return false
+  dropOilSession()
+  return true
+}
+
 interface Target {
   url: string
   headers: Record<string, string>
@@ -105,7 +122,7 @@ function chooseServer(options: RequestOptions): Target {
       url: appConfig.baseFyUrl + encodeURI(withQuery(address, { rad: random })).replace(/^\//, ''),
       headers: {
         'Content-Type': 'application/x-www-form-urlencoded',
-        Cookie: setCookies(getStored<Record<string, string>>('userCookies') ?? {}),
+        Cookie: oilCookie(),
       },
       isOil: true,
     }
@@ -209,15 +226,24 @@ function parseJson(text: string): unknown {
   }
 }
 
+/** Tells the server's own reply from that of a gateway or a captive portal. */
+const isOwnReply = (body: DataReply | undefined, status: number): boolean =>
+  !isMissing(body?.code) && !isGatewayCode(status) && !isGatewayCode(Number(body?.code))
+
 /**
  * Detects a JSON error where a file was expected, or the HTML page of a captive portal.
  */
 export function refusalIn({ headers, data }: HttpAnswer<ArrayBuffer>): DataReply | undefined {
   if (headers['content-type']?.startsWith('text/html')) return { code: 500, msg: unreadableText }
+  const reply = replyIn(data)
+  return isOk(reply) ? undefined : reply
+}
+
+/** Returns the JSON reply that a server sent in place of a file. */
+export function replyIn(data: ArrayBuffer): DataReply | undefined {
   if (data.byteLength > 100_000) return undefined
-  const body = parseJson(new TextDecoder().decode(data)) as DataReply | undefined
-  const isRefusal = body && typeof body === 'object' && 'code' in body && !isOk(body)
-  return isRefusal ? body : undefined
+  const body = parseJson(new TextDecoder().decode(data))
+  return body && typeof body === 'object' && 'code' in body ? (body as DataReply) : undefined
 }
 
 /** Parses a legacy reply: a list of flat text records, null for an empty list, or a bare code. */
@@ -247,6 +273,7 @@ export async function serverRequest<T = DataReply>(request: RequestOptions): Pro
       ...(options.responseType && { responseType: options.responseType }),
     })
   } catch {
+    if (options.allowLostReply) return undefined as T
     fail(options, noAnswerText)
     throw noAnswerText
   }
@@ -259,6 +286,7 @@ export async function serverRequest<T = DataReply>(request: RequestOptions): Pro
   }
 
   if (target.isOil) {
+    if (answer.status === 401 && !endOilSession(target.headers['Cookie'])) return '' as T
     checkCode(options, answer.status, undefined, sentToken)
     if (answer.status !== 200) return answer as T
     try {
@@ -271,6 +299,8 @@ export async function serverRequest<T = DataReply>(request: RequestOptions): Pro
 
   const body = parseJson(answer.data as string) as DataReply | undefined
   const code = codeOf(body, answer.status)
+  const isLost = code !== 401 && !isOwnReply(body, answer.status)
+  if (isLost && options.allowLostReply) return undefined as T
   checkCode(options, code, body, sentToken)
   if (body === undefined && code === 200) {
     const error = new Error(unreadableText)

@@ -1,17 +1,17 @@
 import { appConfig } from '@/appConfig'
 import { showToast } from '@/runtime/notices'
 import { sendForm, sendHttp } from '@/runtime/network'
-import { getStored } from '@/runtime/storage'
 import { getToken } from '@/store/authStorage'
 import {
   codeOf,
+  endOilSession,
   errorText,
   isOk,
   messageOf,
   networkErrorText,
+  oilCookie,
   reportExpiry,
   sessionHeaders,
-  setCookies,
   withQuery,
   type DataReply,
   type Params,
@@ -113,7 +113,7 @@ function uploadRequest(file: File, { server, url = '/system/oss/upload' }: FileU
   }
   return {
     url: `${appConfig.baseFyUrl}mobileoil!uploadImg.do`,
-    headers: { Cookie: setCookies(getStored<Record<string, string>>('userCookies') ?? {}) },
+    headers: { Cookie: oilCookie() },
     body: formOf({ file, name: 'uploadImg' }),
   }
 }
@@ -127,6 +127,7 @@ export async function uploadFile<T = UploadedFile>(
   options: FileUpload = {},
 ): Promise<T> {
   const token = getToken()
+  const cookie = oilCookie()
   const failureText = `上传${file.type.startsWith('image/') ? '图片' : '文件'}出错`
   const response = await sendForm(
     uploadRequest(file, options),
@@ -137,7 +138,8 @@ export async function uploadFile<T = UploadedFile>(
   })
   const reply = parse<T>(response.data)
   const code = reply?.code ?? response.status
-  if (Number(code) === 401 && token === getToken()) void reportExpiry()
+  const hasExpired = Number(code) === 401 && (options.server !== 'oil' || endOilSession(cookie))
+  if (hasExpired && token === getToken()) void reportExpiry()
   if (!isOk({ code })) throw new Error(reply?.msg || failureText)
   if (options.server === 'oil') {
     const path = response.data.trim()

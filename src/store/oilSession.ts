@@ -1,6 +1,13 @@
 import type { LoginResult } from '@/api/authApi'
 import { getStored, removeStored, setStored } from '@/runtime/storage'
 
+export const oilSession = () => getStored<Record<string, string>>('userCookies')
+
+export function dropOilSession(): void {
+  removeStored('userCookies')
+  removeStored('userCookiesOwner')
+}
+
 /**
  * Stores the legacy oil server's session. Only a password log-in returns one, so an SMS log-in of
  * the same account keeps the previous session.
@@ -24,7 +31,6 @@ export function keepOilSession(result: LoginResult, phone: string): void {
     })
     setStored('userCookiesOwner', phone)
   } else if ((getStored('userCookiesOwner') ?? phone) !== phone) {
-    removeStored('userCookies')
-    removeStored('userCookiesOwner')
+    dropOilSession()
   }
 }

@@ -1,4 +1,5 @@
-import { expect, openAddress, test } from './fixtures'
+import { calmly, expect, expectNotice, openAddress, test } from './fixtures'
+import { button } from './steps'
 
 test.use({ expectedErrors: ['500 (Internal Server Error)'] })
 
@@ -61,4 +62,32 @@ test('a rejected save keeps the form; a successful one returns to a refreshed li
   await page.clock.runFor(600)
   await expect(page).toHaveURL(/messageReminder$/)
   await expect(page.getByText('刚到的消息')).toBeVisible()
+})
+
+test.describe('a lapsed oil session', () => {
+  test.use({ expectedErrors: ['401'] })
+
+  test('is not sent again after an SMS log-in', async ({ page, desk, logIn }) => {
+    const phone = '13800000002'
+    const oilHome = '/pages/system/driver/oilManage/index'
+    const expiry = page.getByRole('alertdialog').filter({ hasText: '您的登录状态已过期' })
+    await logIn(phone)
+    await desk.post('expire')
+    await openAddress(page, oilHome)
+    await expiry.getByRole('button').click(calmly)
+
+    await page.getByRole('tab', { name: '手机号登录' }).click(calmly)
+    await page.getByLabel('手机号', { exact: true }).fill(phone)
+    await expectNotice(page, '验证码发送成功！', () => button(page, '获取验证码').click())
+    await page.getByLabel('验证码', { exact: true }).fill(await desk.smsCode(phone))
+    await page.getByRole('checkbox', { name: '同意用户协议和隐私协议' }).click()
+    await button(page, '登录').click()
+    await expect(page).toHaveURL(/#\/pages\/index$/)
+
+    const drums = page.waitForResponse(/getFullList/)
+    await openAddress(page, oilHome)
+    expect((await drums).status()).toBe(200)
+    expect((await drums).request().headers()['x-session-cookie'] ?? '').toBe('')
+    await expect(expiry).toBeHidden()
+  })
 })

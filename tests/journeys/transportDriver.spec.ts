@@ -1,4 +1,4 @@
-import type { Locator, Page } from '@playwright/test'
+import type { Locator, Page, Route } from '@playwright/test'
 import { calmly, expect, expectNotice, openAddress, test, type Desk } from './fixtures'
 import { top, button } from './steps'
 
@@ -272,4 +272,46 @@ test('the wallet cuts a typed amount and opens its bills', async ({ page, logIn 
   await expect(page.getByRole('radio', { checked: true })).toHaveCount(0)
   await button(page, '充值记录').click()
   await expect(page.getByText('充值-给Vantrel')).toHaveCount(18)
+})
+
+test.describe('a server that would accept a second payment', () => {
+  test.use({ expectedErrors: ['Failed to load resource'] })
+
+  const losses: [name: string, lose: (route: Route) => Promise<void>][] = [
+    ['a dropped connection', (route) => route.abort()],
+    ["the host's 502", (route) => route.fulfill({ status: 502, json: { code: 502 } })],
+  ]
+  for (const [name, lose] of losses) {
+    test(`a refused transfer may be repeated, but not one after ${name}`, async ({
+      page,
+      desk,
+      logIn,
+    }) => {
+      await logIn('13800000033')
+      await desk.post('driver/ready', { userName: '13800000033' })
+      await beginRegistration(page, '废铅蓄电池', '13800000022')
+      await pick(page, '电池品种', '电动车')
+      await fill(page, { 请填写重量: '1', 请填写价格: '8500', 请填写数量: '20' })
+      await button(page, '提交订单').click(calmly)
+      await button(page, '确认支付').click(calmly)
+
+      let transfers = 0
+      await page.route(/payNow$/, (route) => (++transfers, lose(route)))
+      await page.route(
+        /payNow$/,
+        (route) => route.fulfill({ json: { code: 500, msg: '余额不足' } }),
+        { times: 1 },
+      )
+      await page.route(/getPayOrderStatus/, (route) =>
+        route.fulfill({ json: { code: 200, data: transfers ? '2' : null } }),
+      )
+      const confirm = button(page, '确认转账')
+      await expectNotice(page, '余额不足', () => confirm.click(calmly))
+      await confirm.click(calmly)
+      await expect(page.getByText('支付中...')).toBeVisible()
+      await answer(page, '支付成功！')
+      await expect(confirm).toBeHidden()
+      expect(transfers).toBe(1)
+    })
+  }
 })

@@ -3,7 +3,7 @@ import { accountOf, accounts, roleNames, type Account } from '../records/account
 import { dictionary } from '../records/dictionaries'
 import { refuse } from '../core/engine'
 import { menuTree } from '../records/menus'
-import { checkSms, closeSession, logIn, openSession, sendSms } from '../core/session'
+import { checkSms, closeSession, logIn, openMainSession, sendSms } from '../core/session'
 
 /** Log-in, the current user, menus and dictionaries. */
 export default function account(api: Api): void {
@@ -16,7 +16,7 @@ export default function account(api: Api): void {
     ({ body }) => {
       const user = accountOf(String(body['phonenumber'])) ?? refuse('该手机号未注册')
       checkSms(body['phonenumber'], body['smsCode'])
-      return openSession(user)
+      return openMainSession(user)
     },
     open,
   )

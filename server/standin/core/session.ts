@@ -5,7 +5,6 @@ import { onReset, refuse, when } from './engine'
 interface Session {
   accountId: string
   isExpired: boolean
-  oilSession: string
 }
 
 interface Sms {
@@ -16,32 +15,42 @@ interface Sms {
 }
 
 let sessions = new Map<string, Session>()
+/** The oil server's sessions outlast a log-out from the main server. */
+let oilSessions = new Map<string, Session>()
 let inbox: Sms[] = []
 
 onReset(() => {
   sessions = new Map()
+  oilSessions = new Map()
   inbox = []
 })
 
 export const smsInbox = () => inbox
 
-export function openSession(account: Account) {
+export function openMainSession(account: Account) {
   if (account.status !== '0') refuse('账号已停用，请联系管理员')
   const token = `${account.id}.${randomUUID()}`
-  const oilSession = randomUUID().replaceAll('-', '').toUpperCase()
-  sessions.set(token, { accountId: account.id, isExpired: false, oilSession })
+  sessions.set(token, { accountId: account.id, isExpired: false })
+  return { access_token: token, client_id: 'e5cd7e4891bf95d1d19206ce24a7b32e' }
+}
+
+function openOilSession(account: Account) {
+  const jsessionId = randomUUID().replaceAll('-', '').toUpperCase()
+  oilSessions.set(jsessionId, { accountId: account.id, isExpired: false })
   return {
-    access_token: token,
-    client_id: 'e5cd7e4891bf95d1d19206ce24a7b32e',
-    ...(account.sonModules.includes('FY') && {
-      sonModule: 'FY',
-      userRoleName: '收油员',
-      userId: account.id,
-      userCDateUser: '1',
-      jsessionId: oilSession,
-    }),
+    sonModule: 'FY',
+    userRoleName: '收油员',
+    userId: account.id,
+    userCDateUser: '1',
+    jsessionId,
   }
 }
+
+/** The sessions of a password log-in. The oil server needs the password, so SMS gives none there. */
+export const openSession = (account: Account) => ({
+  ...openMainSession(account),
+  ...(account.sonModules.includes('FY') && openOilSession(account)),
+})
 
 const isDev = process.argv.includes('--dev')
 
@@ -53,7 +62,7 @@ export function accountOfToken(token: string): Account | undefined {
 }
 
 export function oilSessionOf(id: string): { user: Account; isExpired: boolean } | undefined {
-  const session = [...sessions.values()].find((one) => one.oilSession === id)
+  const session = oilSessions.get(id)
   const user = session && accounts.find(session.accountId)
   return user && { user, isExpired: session.isExpired }
 }
@@ -63,7 +72,7 @@ export const closeSession = (token: string) => sessions.delete(token)
 /** Expires all sessions of one account, or of every account. */
 export function expireSessions(userName?: string): void {
   const account = userName ? accountOf(userName) : undefined
-  for (const session of sessions.values()) {
+  for (const session of [...sessions.values(), ...oilSessions.values()]) {
     if (!userName || session.accountId === account?.id) session.isExpired = true
   }
 }

@@ -112,8 +112,15 @@ test.each([
   ['111111', 'pending', 15000],
   ['1----x', 'pending', 15000],
   ['xxxxxx', 'pending', 15000],
+  ['------', 'pending', 15000],
+  // "?" stands for a lost reply to the pay order.
+  ['?-x2', 'paid', 9000],
+  ['?------', 'failed', 15000],
+  ['?-1----', 'pending', 15000],
+  ['?-----x', 'pending', 15000],
 ])('a transfer with responses %s is %s after %i ms', async (states, outcome, ms) => {
-  const replies = [...states]
+  const isReplyLost = states.startsWith('?')
+  const replies = [...states.replace('?', '')]
   let waited = 0
   const query = () => {
     const state = replies.shift()
@@ -121,6 +128,7 @@ test.each([
       ? Promise.reject(new Error('offline'))
       : Promise.resolve({ code: 200, data: state === '-' ? null : state })
   }
-  expect(await followPayment(query, (pause) => Promise.resolve((waited += pause)))).toBe(outcome)
+  const pause = (length: number) => Promise.resolve((waited += length))
+  expect(await followPayment(query, pause, { isReplyLost })).toBe(outcome)
   expect([waited, replies]).toEqual([ms, []])
 })
