@@ -6,9 +6,13 @@ import { systemInfo, thePhone } from '@/runtime/phone'
 import { readableAddress } from '@/runtime/storedFiles'
 import { wait } from '@/runtime/timers'
 import { getToken } from '@/store/authStorage'
-import { checkCode, refusalIn, sessionHeaders } from './request'
+import { checkCode, refusalIn, replyIn, sessionHeaders } from './request'
 
 const downloadFolder = '收转运'
+const failedText = '文件下载失败，请稍后重试'
+
+/** Returns false for an empty body and for a JSON reply, even a successful one. */
+const holdsFile = ({ data }: HttpAnswer<ArrayBuffer>) => data.byteLength > 0 && !replyIn(data)
 
 /** Requests the storage permission and continues whatever the user chooses. */
 export function createDir(_folder: string, then: () => void): void {
@@ -36,8 +40,9 @@ export function downLoadFile(file: { fileUrl: string; originalName: string }): v
   const close = showLoading('正在下载')
   const download = async () => {
     const result = await fetchServerFile(file.fileUrl).finally(close)
-    if (typeof result === 'string') return
-    offerToOpen(saveFile(result.data, file.originalName, result.type))
+    if (result === 'failed') showToast(failedText)
+    else if (result !== 'refused')
+      offerToOpen(saveFile(result.data, file.originalName, result.type))
   }
   if (systemInfo().osName === 'iOS') void download()
   else createDir(downloadFolder, () => void download())
@@ -64,7 +69,11 @@ export async function fetchServerFile(
   if (!response || ![200, 401].includes(response.status)) return 'failed'
 
   const refusal = response.status === 401 ? { code: 401 } : refusalIn(response)
-  if (!refusal) return { data: response.data, type: response.headers['content-type'] ?? '' }
+  if (!refusal) {
+    const type = response.headers['content-type'] ?? ''
+    const isFile = holdsFile(response) && !type.startsWith('application/json')
+    return isFile ? { data: response.data, type } : 'failed'
+  }
   try {
     checkCode({}, Number(refusal.code), refusal, sentToken)
   } catch {
@@ -82,13 +91,14 @@ export async function openDocument({ url, name }: { url: string; name: string })
       timeout: 600000,
       responseType: 'arraybuffer',
     })) as HttpAnswer<ArrayBuffer>
-    if (response.status !== 200 || refusalIn(response)) throw new Error('no document')
+    const isDocument = response.status === 200 && !refusalIn(response) && holdsFile(response)
+    if (!isDocument) throw new Error('no document')
     const file = saveFile(response.data, name, response.headers['content-type'])
     showToast('下载成功！', { icon: 'success' })
     await wait(1000)
     file.open()
   } catch {
-    showToast('文件下载失败，请稍后重试')
+    showToast(failedText)
   } finally {
     close()
   }

@@ -70,6 +70,24 @@ test.describe('a failing server', () => {
     await expectNotice(page, '导出繁忙', () => button(page, '导出台账').click())
     expect(downloads).toEqual([])
   })
+
+  for (const [ledger, exportButton, message] of [
+    ['危废入库环节台账', '导出台账', '失败请重新下载!'],
+    ['危废年/月/季度申报台账', '导出', '文件下载失败，请稍后重试'],
+  ] as const) {
+    test(`reports an export of ${ledger} that brings no workbook`, async ({ page, logIn }) => {
+      await logIn('13800000021')
+      await openLedger(page, ledger, 0)
+      const downloads: Download[] = []
+      page.on('download', (download) => downloads.push(download))
+      for (const reply of [{ body: '' }, { json: { code: 200 } }, { status: 502 }]) {
+        await page.route(/export1/, (route) => route.fulfill(reply))
+        await expectNotice(page, message, () => button(page, exportButton).click(calmly))
+        await expect(page.getByText(message)).toBeHidden()
+      }
+      expect(downloads).toEqual([])
+    })
+  }
 })
 
 test('a plant reads and exports the out-records of its in/out register', async ({
