@@ -5,18 +5,39 @@ export type Numeric = number | string | null | undefined
 Big.NE = -30
 Big.PE = 30
 
-/**
- * Converts any typed or received value for exact arithmetic; missing, blank and non-numeric values
- * count as 0.
- */
-export function exact(value: Numeric): Big {
-  const text = String(value ?? '').trim()
+const trimmed = (value: Numeric) => String(value ?? '').trim()
+
+function parse(value: Numeric): Big | undefined {
   try {
-    return new Big(text || 0)
+    return new Big(trimmed(value))
   } catch {
-    return new Big(0)
+    return undefined
   }
 }
+
+/**
+ * Converts any typed or received value for exact arithmetic; missing, blank and non-numeric values
+ * count as 0. Check with `figureFault` before sending a result.
+ */
+export const exact = (value: Numeric): Big => parse(value) ?? new Big(0)
+
+export const isNumber = (value: Numeric): boolean => parse(value) !== undefined
+
+/**
+ * Names the first figure of `row` that holds text which is no number, such as "9,980" or "面议", or
+ * returns "". The keys of `figures` are their labels. Empty figures pass.
+ */
+export function figureFault(row: Numeric, figures: Record<string, Numeric>): string {
+  const wrong = Object.entries(figures).find(([, value]) => trimmed(value) && !isNumber(value))
+  if (!wrong) return ''
+  return `${trimmed(row) && `【${row}】的`}${wrong[0]}“${wrong[1]}”不是有效数字，请核对！`
+}
+
+/** Returns the first message that `faultOf` gives for a row, or "". */
+export const firstFault = <T>(
+  rows: readonly T[],
+  faultOf: (row: T, at: number) => string,
+): string => rows.map(faultOf).find(Boolean) ?? ''
 
 const total = (values: readonly Numeric[]): Big =>
   values.reduce<Big>((whole, value) => whole.plus(exact(value)), new Big(0))
@@ -38,9 +59,12 @@ export function plainText(value: number): string {
   return new Big(value.toPrecision(15)).toFixed()
 }
 
-/** Normalises a typed number for sending: "5." becomes "5", and input without digits becomes "". */
-export const sentText = (typed: Numeric): string =>
-  /\d/.test(String(typed ?? '')) ? exact(typed).toFixed() : ''
+/**
+ * Normalises a number for sending: "5." becomes "5", and a bare point or sign becomes "". Stored
+ * text that is no number stays as it is.
+ */
+export const sentText = (value: Numeric): string =>
+  parse(value)?.toFixed() ?? trimmed(value).replace(/^-?\.?$/, '')
 
 /** Rounds a number to two decimals while it is typed. Shorter input, such as "5.", stays as it is. */
 export const roundTyped = (typed: string): string =>

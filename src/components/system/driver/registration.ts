@@ -7,7 +7,16 @@ import type {
   RegistrationLine,
   ServicePhotos,
 } from '@/api/socialSourceHaulApi'
-import { amountOf, exact, fixed, sumText, type Numeric } from '@/utils/decimal'
+import {
+  amountOf,
+  exact,
+  figureFault,
+  firstFault,
+  fixed,
+  isNumber,
+  sumText,
+  type Numeric,
+} from '@/utils/decimal'
 import { isMobile, isPhoneNumber } from '@/utils/phoneNumbers'
 import { isMissing, textOf, type Id, type Served } from '@/utils/serverData'
 
@@ -71,9 +80,9 @@ export const photosOf = (order: Served<HaulOrder> = {}): ServicePhotos => ({
   waiterQueenImgUrl: textOf(order.waiterQueenImgUrl),
 })
 
-/** Cuts off further decimals and pads with zeros. An empty field stays empty. */
+/** Cuts off further decimals and pads with zeros. Text that is no number stays as it is. */
 export const cut = (typed: string, digits: number): string =>
-  typed && exact(typed).round(digits, 0).toFixed(digits)
+  isNumber(typed) ? exact(typed).round(digits, 0).toFixed(digits) : typed
 
 const isSame = (a: Numeric, b: Numeric) => exact(a).eq(exact(b))
 
@@ -104,6 +113,16 @@ export function totalOf(lines: readonly FormLine[], order?: Served<HaulOrder>): 
 
 export const isBlank = (value: Id | null | undefined) => !textOf(value).trim()
 
+/** A stored price that is no number may go back unchanged, but no amount is computed from it. */
+function lineFault(line: FormLine, at: number): string {
+  const keepsAmount = keepsStoredFigures(line) && !isMissing(line.stored?.totalMoney)
+  return figureFault(line.cellType || line.wasteAliasName || `废物${at + 1}`, {
+    重量: line.weight,
+    价格: keepsAmount ? '' : line.wastePrice,
+    金额: line.totalMoney,
+  })
+}
+
 /** Returns the first validation message, or "". */
 export function validate(
   { kind, producer, photos, destination, lines }: RegistrationForm,
@@ -123,6 +142,8 @@ export function validate(
   if (required.some(isBlank)) return '必填项不能为空！'
   if (!isMobile(phoneId)) return '请输入正确收款手机号！'
   if (!isPhoneNumber(contactPhone)) return '请输入正确联系人电话或手机号！'
+  const fault = firstFault(lines, lineFault)
+  if (fault) return fault
   return lines.some((line) => exact(line.weight).lte(0)) ? '重量必须大于0！' : ''
 }
 

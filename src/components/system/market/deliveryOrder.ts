@@ -1,5 +1,14 @@
 import type { PriceRow, ProdOrder, ProdOrderLine } from '@/api/jointRecycleApi'
-import { exact, minus, sentText, sum, times, type Numeric } from '@/utils/decimal'
+import {
+  exact,
+  figureFault,
+  firstFault,
+  minus,
+  sentText,
+  sum,
+  times,
+  type Numeric,
+} from '@/utils/decimal'
 import { isMissing } from '@/utils/serverData'
 
 /** A delivery being entered; its lists are always present. */
@@ -55,11 +64,21 @@ export function deliveryFault({ wasteId, wareId, detailList }: DeliveryForm): st
   if (!wasteId) return '请选择危废类型！'
   if (!wareId) return '请选择仓库！'
   if (!detailList.length) return noLinesText
+  const fault = firstFault(detailList, (line) =>
+    figureFault(line.productName, { 重量: line.grossWeight }),
+  )
+  if (fault) return fault
   return detailList.some((line) => exact(line.grossWeight).gt(0)) ? '' : '至少填写一个产品的重量！'
 }
 
 export const isOverDeducted = (tareWeight: Numeric, grossWeight: Numeric) =>
   !isMissing(tareWeight) && exact(tareWeight).gte(exact(grossWeight))
+
+/** Names the first line whose amount cannot be computed, or returns "". */
+export const weighingFault = (lines: readonly ProdOrderLine[]): string =>
+  firstFault(lines, ({ productName, grossWeight, price }) =>
+    figureFault(productName, { 毛重: grossWeight, 单价: exact(grossWeight).eq(0) ? '' : price }),
+  )
 
 /** The body of a weight confirmation. */
 export const weighedToSend = (

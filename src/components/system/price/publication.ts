@@ -2,7 +2,8 @@ import type { PricePublication, TerminalPriceEntry } from '@/api/publishPriceApi
 import type { TodayQuotation } from '@/api/todayQuotationApi'
 import { priceTerminal, priceWarehousing } from '@/components/common/table/priceRules'
 import type { TableColumn } from '@/components/common/table/table'
-import { isMissing, textOf } from '@/utils/serverData'
+import { figureFault } from '@/utils/decimal'
+import { textOf } from '@/utils/serverData'
 import { vouchersOf } from './prices'
 
 /** Storage key under which the publication page hands its request to the preview. */
@@ -69,15 +70,17 @@ export function markEdited(units: DraftUnit[], loaded: readonly TerminalPriceEnt
 }
 
 /**
- * Returns the first missing price, or "". An empty quotation or rate would be published as 0 yuan,
- * and an empty planned price as 1 yuan with tax.
+ * Names the first price that is missing or no number, or returns "". Such a quotation or rate would
+ * be published as 0 yuan, and such a planned price as 1 yuan with tax.
  */
 export function draftError({ units, rows }: PublicationDraft): string {
   for (const { companyName, terminalQuotationList } of units) {
     for (const { specificationName, invoiceThree, addedTax } of terminalQuotationList ?? []) {
       const line = `【${textOf(companyName)}】的【${textOf(specificationName)}】`
-      if (isMissing(invoiceThree)) return `请填写${line}终端报价。`
-      if (isMissing(addedTax)) return `请填写${line}税率。`
+      if (!textOf(invoiceThree).trim()) return `请填写${line}终端报价。`
+      if (!textOf(addedTax).trim()) return `请填写${line}税率。`
+      const fault = figureFault('', { 终端报价: invoiceThree, 税率: addedTax })
+      if (fault) return line + fault
     }
   }
   const row = rows.find(({ noTaxPrice }) => !/^\d+(\.\d+)?$/.test(textOf(noTaxPrice)))

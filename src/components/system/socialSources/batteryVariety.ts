@@ -1,8 +1,8 @@
 import type { DictEntry } from '@/api/dictApi'
 import type { CollectionOrderLine, VarietyRow } from '@/api/socialSourceOrderApi'
 import type { BatteryCatalogueEntry } from '@/api/socialSourceRegisterApi'
-import { exact, sum } from '@/utils/decimal'
-import { pickFields } from '@/utils/serverData'
+import { exact, figureFault, firstFault, isNumber, sum } from '@/utils/decimal'
+import { pickFields, textOf } from '@/utils/serverData'
 
 /** By kilogram, by count, by ampere. */
 export type PricingTab = 'GJ' | 'GS' | 'AS'
@@ -168,18 +168,31 @@ export function totalsOf(draft: VarietyDraft): VarietyTotals {
   }
 }
 
+/** Stops a counted row that would add 0 kg or 0 yuan for lack of a usable figure. */
+function rowFault(row: VarietyRow, tab: PricingTab): string {
+  if (!isFilled(row.number)) return ''
+  const name = `${textOf(row.ampereNum) || '--'}安`
+  if (!isNumber(row.weight)) return `【${name}】没有有效的单个重量，请在“其他品种”中登记！`
+  if (tab === 'AS' && !isNumber(row.ampereNum)) {
+    return `【${name}】没有有效的安数，请在“其他品种”中登记！`
+  }
+  return figureFault(name, { 数量: row.number, 单价: row.price })
+}
+
 /** Returns the first validation message, or "". */
 export function draftFault(draft: VarietyDraft): string {
   if (draft.tab === 'GJ') {
     if (draft.needsName && !draft.kilo.name.trim()) return '请填写品种名称！'
-    return isFilled(draft.kilo.weight) ? '' : '重量不能为空！'
+    if (!isFilled(draft.kilo.weight)) return '重量不能为空！'
+    return figureFault(draft.label, { 单价: draft.kilo.price })
   }
   const isIncomplete = draft.others.some((row) =>
     [row.ampereNum, row.number, row.weight].some((value) => !isFilled(value)),
   )
   if (isIncomplete) return '必填项不能为空！'
   const hasCount = draft.others.length || draft.catalogue.some((row) => isFilled(row.number))
-  return hasCount ? '' : '至少要填写一个品类废物数量！'
+  if (!hasCount) return '至少要填写一个品类废物数量！'
+  return firstFault([...draft.catalogue, ...draft.others], (row) => rowFault(row, draft.tab))
 }
 
 /** Builds the order line from a draft, keeping the other fields of the line it was opened from. */

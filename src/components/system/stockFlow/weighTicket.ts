@@ -1,6 +1,6 @@
 import type { PoundVariety, ServedTicket } from '@/api/poundListApi'
 import { cal } from '@/utils/common'
-import { exact, sumText, type Numeric } from '@/utils/decimal'
+import { exact, figureFault, firstFault, sumText, type Numeric } from '@/utils/decimal'
 import { isOneOf, textOf, type Served } from '@/utils/serverData'
 
 type Variety = Served<PoundVariety>
@@ -69,6 +69,16 @@ const requiredWeights = [
 /** Returns the first error that prevents saving an edited ticket, or "". */
 export function ticketFault(ticket: ServedTicket): string {
   const rows = ticket.childList ?? []
+  const unreadable =
+    figureFault('', { 毛重: ticket.grossWeight, 皮重: ticket.tareWeight }) ||
+    firstFault(rows, ({ specs, netWeight, unitPrice, amount }) =>
+      figureFault(specs, {
+        净重: netWeight,
+        单价: isNothing(netWeight) ? '' : unitPrice,
+        金额: amount,
+      }),
+    )
+  if (unreadable) return unreadable
   const missing =
     required.find(([field]) => !textOf(ticket[field]).trim()) ??
     requiredWeights.find(([field]) => isNothing(ticket[field]))

@@ -9,7 +9,16 @@ import type {
 } from '@/api/selfReceiptOrderApi'
 import type { StatusStates } from '@/components/common/display/status'
 import { cal } from '@/utils/common'
-import { exact, fixed, roundTyped, sumText, type Numeric } from '@/utils/decimal'
+import {
+  exact,
+  figureFault,
+  firstFault,
+  fixed,
+  isNumber,
+  roundTyped,
+  sumText,
+  type Numeric,
+} from '@/utils/decimal'
 import { formatDate } from '@/utils/ranvo'
 import { waterFactor } from '@/components/system/stockFlow/settlement'
 import { hazardList, type TagFrom } from '@/utils/ble/wasteLabel'
@@ -63,7 +72,7 @@ type Quotations = readonly Served<ReceiptQuotation>[]
 
 export function newLine(specs: string, quotations: Quotations): VarietyLine {
   const quotation = quotations.find((one) => one.variety === specs)
-  const basePrice = quotation?.noTaxPrice ? fixed(quotation.noTaxPrice) : ''
+  const basePrice = exact(quotation?.noTaxPrice).gt(0) ? fixed(quotation?.noTaxPrice) : ''
   return withAmount({
     specs,
     moistureContent: '',
@@ -144,15 +153,19 @@ const required = [
   ['tareWeight', '皮重'],
 ] as const
 
-// Here and below the number 0 counts as missing; a typed "0" does not.
+/** Only the moisture deduction may bring a price down to 0. */
+const hasPrice = ({ unitPrice, moistureContent }: VarietyLine) =>
+  exact(unitPrice).gt(0) || (isNumber(unitPrice) && waterFactor(moistureContent).eq(0))
+
 function lineFault(line: VarietyLine, kind: ReceiptKind): string {
-  if (!line.unitPrice) {
+  if (!hasPrice(line)) {
     return `当前【${line.specs}】未维护入库价，不可操作入库，请联系业务经理进行维护。`
   }
   const isDry = kind === 'FY' && String(line.moistureContent ?? '') === ''
   return isDry ? `请填写【${line.specs}】的水分。` : ''
 }
 
+// The number 0 counts as missing; a typed "0" does not.
 function fault(receipt: SelfReceiptOrder, lines: readonly VarietyLine[]): string {
   const missing = required.find(([field]) => !receipt[field])
   if (missing) return `请先填写${missing[1]}`
@@ -161,7 +174,7 @@ function fault(receipt: SelfReceiptOrder, lines: readonly VarietyLine[]): string
   if (exact(weight).lte(0)) return '过磅的【实际接收重量】小于0.01，请再次核对！'
   if (!lines.length) return '请先填写出库品种信息'
   if (lines.some((line) => !line.weight)) return '请先填写品种【实际接收重量】'
-  const wrong = lines.map((line) => lineFault(line, receipt.ylRegisterType)).find(Boolean)
+  const wrong = firstFault(lines, (line) => lineFault(line, receipt.ylRegisterType))
   if (wrong) return wrong
   return exact(totalWeight).eq(exact(weight))
     ? ''
@@ -170,6 +183,10 @@ function fault(receipt: SelfReceiptOrder, lines: readonly VarietyLine[]): string
 
 /** Returns the first error that prevents saving, or "". */
 export function receiptFault(receipt: SelfReceiptOrder, lines: readonly VarietyLine[]): string {
+  const unreadable =
+    figureFault('', { 毛重: receipt.grossWeight, 皮重: receipt.tareWeight }) ||
+    firstFault(lines, (line) => figureFault(line.specs, { 重量: line.weight, 金额: line.amount }))
+  if (unreadable) return unreadable
   const text = fault(receipt, lines)
   return text && `${text}!`
 }

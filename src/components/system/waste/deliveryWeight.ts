@@ -1,5 +1,6 @@
 import type { DeliveryOrder } from '@/api/deliveryOrderApi'
 import { exact, fixed, type Numeric } from '@/utils/decimal'
+import { storedWeightFault } from './numberRules'
 
 /** The out weight of a package in tonnes, and the reason for any deviation. */
 export interface LeavingEntry {
@@ -37,6 +38,8 @@ export function leavingFault(
 ): string {
   if (!rows.length) return '请选择出库数据！'
   if (rows.some((row) => !row.checkWeight)) return '请填写出库重量！'
+  const fault = storedWeightFault(rows)
+  if (fault) return fault
   const isUnexplained = rows.some(
     (row) => !exact(row.weight).eq(exact(row.checkWeight)) && !row.remark.trim(),
   )

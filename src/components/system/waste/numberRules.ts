@@ -1,4 +1,5 @@
 import { fitsDecimals } from '@/utils/typedNumber'
+import { figureFault, firstFault, type Numeric } from '@/utils/decimal'
 
 type Rule = (typed: string) => string
 
@@ -16,3 +17,12 @@ export const ruleProps = (rule: Rule) => ({
   message: rule,
   emptyMessage: rule(''),
 })
+
+interface Weighed {
+  weight?: Numeric
+  wasteName?: string | null | undefined
+}
+
+/** Names the first row whose stored weight is no number and would be summed as 0, or returns "". */
+export const storedWeightFault = (rows: readonly Weighed[]): string =>
+  firstFault(rows, (row) => figureFault(row.wasteName, { 重量: row.weight }))

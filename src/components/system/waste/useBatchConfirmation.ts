@@ -10,6 +10,7 @@ import { useSubmit } from '@/composables/useSubmit'
 import { modal } from '@/runtime/modal'
 import { showDialog } from '@/runtime/notices'
 import { onPullDown } from '@/runtime/pages'
+import { storedWeightFault } from './numberRules'
 
 export type BatchConfirmation = ReturnType<typeof useBatchConfirmation>
 
@@ -68,14 +69,16 @@ export function useBatchConfirmation(
     return list.restart()
   }
 
-  /** Returns false and shows a toast when no row is selected. */
-  function hasChosen(): boolean {
-    if (!checked.value.length) modal.msgError('请先选中数据！')
-    return checked.value.length > 0
+  /** Returns false and shows a toast when no row is selected or the weights cannot be summed. */
+  function hasChosen(faultOf = storedWeightFault): boolean {
+    const fault = checked.value.length ? faultOf(checked.value) : '请先选中数据！'
+    if (fault) modal.msgError(fault)
+    return !fault
   }
 
   const { submit: sendBack, isBusy } = useSubmit(async () => {
-    if (!hasChosen()) return
+    // A batch with an unreadable weight can still be sent back.
+    if (!hasChosen(() => '')) return
     const { confirm } = await showDialog({ text: '请确认是否退回选中记录！' })
     if (!confirm) return
     const texts = { loading: '正在提交中...', done: '退回成功！', ...api.failure }

@@ -4,11 +4,19 @@ import { postedPackages } from '@/components/common/waste/transit'
 import type { PagedList } from '@/composables/usePagedList'
 import { useSelection } from '@/composables/useSelection'
 import { modal } from '@/runtime/modal'
+import { storedWeightFault } from './numberRules'
 
 export const applicationTabs = [
   { text: '待转运申请', value: 'DSQ,YTH' },
   { text: '转运记录', value: 'YSQ' },
 ]
+
+/** Returns false and shows a toast when no transfer can be applied for with these packages. */
+export function mayApply(packages: readonly TransitApplication[]): boolean {
+  const fault = packages.length ? storedWeightFault(packages) : '请先选中数据！'
+  if (fault) modal.msgError(fault)
+  return !fault
+}
 
 /** Selects packages of a list and opens the application popup. `showRecords` runs after its reply. */
 export function useTransitApplying(list: PagedList<TransitApplication>, showRecords: () => void) {
@@ -16,8 +24,7 @@ export function useTransitApplying(list: PagedList<TransitApplication>, showReco
   const isApplying = ref(false)
 
   function sureOut() {
-    if (selection.selected.value.length) isApplying.value = true
-    else modal.msgError('请先选中数据！')
+    isApplying.value = mayApply(selection.selected.value)
   }
 
   function sendApply(isAccepted: boolean) {

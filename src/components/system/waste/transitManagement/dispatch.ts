@@ -1,17 +1,24 @@
 import type { DispatchBody, OutsideCarrier, TransitOrder } from '@/api/transitOrderApi'
 import type { StatusStates } from '@/components/common/display/status'
 import { orderStates } from '@/components/common/waste/transit'
+import { storedWeightFault } from '@/components/system/waste/numberRules'
 import { sum } from '@/utils/decimal'
 import type { Id } from '@/utils/serverData'
 
 export const dispatcherStates: StatusStates = { ...orderStates, '*': orderStates['YTH'] }
+
+const weighedLines = (order: TransitOrder) =>
+  (order.wasteList ?? []).map((line) => ({ ...line, weight: line.weight ?? line.wasteWeight }))
+
+export const orderWeightFault = (orders: readonly TransitOrder[]): string =>
+  storedWeightFault(orders.flatMap(weighedLines))
 
 /** Returns selected orders as a dispatch or a send-back posts them. */
 export const postedOrders = (orders: readonly TransitOrder[]) =>
   orders.map((order) => ({
     ...order,
     isCheck: true,
-    wasteWeight: sum((order.wasteList ?? []).map((line) => line.weight ?? line.wasteWeight)),
+    wasteWeight: sum(weighedLines(order).map((line) => line.weight)),
   }))
 
 export interface DispatchForm {
