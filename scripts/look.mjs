@@ -37,6 +37,7 @@ const desk = async (path, body = {}) =>
     })
   ).json()
 
+const { data: timezoneId } = await (await fetch(`${origin}/desk/timezone`)).json()
 const browser = await chromium.launch({ executablePath: findBrowser() })
 const context = await browser.newContext({
   viewport: { width: 390, height: 844 },
@@ -44,6 +45,7 @@ const context = await browser.newContext({
   hasTouch: true,
   isMobile: true,
   locale: 'zh-CN',
+  timezoneId,
 })
 context.on('console', (message) => {
   if (['error', 'warning'].includes(message.type()))

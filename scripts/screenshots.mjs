@@ -14,12 +14,14 @@ const shots = [
   ['transport', '13800000031', '/pages/system/transport/work/assignPlan/index'],
 ]
 
+const { data: timezoneId } = await (await fetch(`${origin}/desk/timezone`)).json()
 const browser = await chromium.launch({ executablePath: findBrowser() })
 const page = await browser.newPage({
   viewport: { width: 390, height: 844 },
   hasTouch: true,
   isMobile: true,
   locale: 'zh-CN',
+  timezoneId,
 })
 
 await page.request.post(`${origin}/desk/reset`, { data: {} })

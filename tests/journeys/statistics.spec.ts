@@ -52,4 +52,9 @@ test('cards over the tax limit are found by their number', async ({ page, logIn 
   await expect(cards).toHaveCount(1)
   await page.getByRole('button', { name: '清除' }).click()
   await expect(cards).toHaveCount(count)
+
+  // A leader's home counts the same cards.
+  await logIn('13800000010')
+  await page.getByRole('button', { name: new RegExp(`^${count} *个税累计预警`) }).click()
+  await expect(page.getByRole('dialog').getByRole('listitem')).toHaveCount(count)
 })

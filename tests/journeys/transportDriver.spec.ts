@@ -159,6 +159,9 @@ test('an unsafe vehicle is refused; a failed battery payment can be corrected', 
   await button(page, '确认转账').click(calmly)
   await answer(page, '支付失败，请稍后重试！')
   await expect(page.getByRole('tab', { name: '待付款' })).toHaveAttribute('aria-selected', 'true')
+  // A failed payment is listed under 全部 only.
+  await expect(page.getByText('查询结果（1）')).toBeVisible()
+  await page.getByRole('tab', { name: '全部' }).click()
   await expect(card(page, '顺达汽修')).toContainText(['支付失败', '支付失败'])
 
   await button(card(page, '顺达汽修').first(), '修改').click(calmly)

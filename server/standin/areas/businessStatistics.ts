@@ -1,8 +1,8 @@
 import { restricted } from '../core/access'
 import type { JyReport, PointGroup, StorageStock } from '../../../src/api/storageStockApi'
-import type { StatisticsRole } from '../../../src/api/statisticsRoleApi'
 import type { WasteKind } from '../../../src/api/socialSourceOrderApi'
-import { accounts, isOfficeStaff, warehouses } from '../records/accounts'
+import { isOfficeStaff, warehouses } from '../records/accounts'
+import { cardsOverTaxLimit } from '../records/alarms'
 import type { Api } from '../core/api'
 import { filter, page, Reply, round, type Values } from '../core/engine'
 import { total } from '../core/sums'
@@ -183,16 +183,7 @@ export default function businessStatisticsArea(server: Api): void {
     ),
   )
 
-  // Yuan that a driver may be paid before the tax warning.
-  const limit = 800
-  api.post('/bizpc/statisticsRole/statistics/page', ({ body, query }) => {
-    const rows = accounts.rows
-      .map(({ id, nickName: driver, bankCard }): StatisticsRole => {
-        const own = orders.rows.filter((one) => one.driverId === id && one.status === 'YRK')
-        const paid = own.reduce((sum, one) => sum + Number(one.totalMoney), 0)
-        return { bankCard, driver, total: round(paid, 2) }
-      })
-      .filter((one) => one.bankCard && Number(one.total) > limit)
-    return page(filter(rows, body, { bankCard: 'has' }), query)
-  })
+  api.post('/bizpc/statisticsRole/statistics/page', ({ body, query }) =>
+    page(filter(cardsOverTaxLimit(), body, { bankCard: 'has' }), query),
+  )
 }

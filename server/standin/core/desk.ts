@@ -37,6 +37,8 @@ export function serveDesk(app: FastifyInstance): Desk {
   servePhone(app)
 
   desk.post('reset', () => resetWorld())
+  // The zone in which the stand-in counts days, for scripts that open a browser.
+  desk.get('timezone', () => Intl.DateTimeFormat().resolvedOptions().timeZone)
   desk.get('accounts', () =>
     accounts.rows.map(({ userName, nickName, roles, company, carNum }) => ({
       userName,

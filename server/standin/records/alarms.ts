@@ -1,5 +1,8 @@
-import type { Account } from './accounts'
+import type { StatisticsRole } from '../../../src/api/statisticsRoleApi'
+import { round, when } from '../core/engine'
+import { accounts, isOfficeStaff, type Account } from './accounts'
 import { messages } from './messages'
+import { orders } from './orders'
 
 /** Home page alarms by code, with their labels and the message types that they count. */
 export const alarms: Record<string, { labels: string[]; types?: string[] }> = {
@@ -17,8 +20,33 @@ export const alarms: Record<string, { labels: string[]; types?: string[] }> = {
   personalTax: { labels: ['个税累计预警'] },
 }
 
+/** Yuan that a driver may be paid before the tax warning. */
+const taxLimit = 10_000
+
+export const cardsOverTaxLimit = () =>
+  accounts.rows
+    .map(({ id, nickName: driver, bankCard }): StatisticsRole => {
+      const own = orders.rows.filter((one) => one.driverId === id && one.status === 'YRK')
+      const paid = own.reduce((sum, one) => sum + Number(one.totalMoney), 0)
+      return { bankCard, driver, total: round(paid, 2) }
+    })
+    .filter((one) => one.bankCard && Number(one.total) > taxLimit)
+
+/** These follow the payments, so they are not stored as messages. */
+const taxAlarms = () =>
+  cardsOverTaxLimit().map(({ bankCard, driver, total }) => ({
+    id: String(bankCard),
+    type: 'personalTax',
+    title: '个税累计预警',
+    name: '个税累计预警',
+    details: `${driver}的银行卡累计收款 ${total} 元，已超过 ${taxLimit} 元。`,
+    createTime: when(),
+  }))
+
 /** Returns a user's open messages for an alarm. */
 export function alarmsOf(user: Account, code: string) {
+  if (code === 'personalTax')
+    return isOfficeStaff({ user, role: user.roles[0] ?? '' }) ? taxAlarms() : []
   const types = alarms[code]?.types ?? [code]
   return messages.rows.filter(
     (row) => row.userId === user.id && types.includes(row.type) && row.dealStatus !== 1,

@@ -163,14 +163,9 @@ export const haulOrders = table(() => Array.from({ length: 12 }, (_, at) => seed
 export const haulOrdersOf = (user: Account) =>
   haulOrders.rows.filter((order) => order.driverId === user.id)
 
-/** One row per line. The unpaid filter also includes paying and failed orders. */
+/** One row per line. */
 export function haulRowsOf(user: Account, query: Values) {
-  const payStatus = query['payStatus'] === '0' ? '0,1,3' : query['payStatus']
-  const found = filter(
-    haulOrdersOf(user),
-    { ...query, payStatus },
-    { payStatus: 'in', receiptStatus: 'is' },
-  )
+  const found = filter(haulOrdersOf(user), query, { payStatus: 'is', receiptStatus: 'is' })
   return found.flatMap(({ lines, ...order }) =>
     lines.map((line) => ({ ...order, ...line, transfer: undefined })),
   )

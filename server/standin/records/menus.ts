@@ -285,11 +285,8 @@ const menus: Record<string, RoleMenu> = {
   cwbkj: { work: [approvals] },
   admin: {
     work: [
-      {
-        group: '收集业务',
-        icon: 'truck',
-        tiles: [...Object.values(collectTiles), ...collectorWork],
-      },
+      // No collecting tiles: they open only for a driver who has chosen today's warehouse.
+      { group: '收集业务', icon: 'truck', tiles: collectorWork },
       { group: '仓库管理', icon: 'store', tiles: warehouseWork },
       { group: '客户与合同', icon: 'people', tiles: salesWork },
       { group: '运营管理', icon: 'chart', tiles: [...managerWork, statistics] },

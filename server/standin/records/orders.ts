@@ -131,7 +131,8 @@ function seedOrder(driver: Account, kind: WasteKind, at: number): Order {
   const client = clients.rows[at % clients.rows.length]!
   const store = fits[(at * 3) % (fits.length || 1)]
   const weight = kind === 'FY' ? round(0.18 * (at + 1)) : round(0.25 + at * 0.13)
-  const price = kind === 'FY' ? 12.5 : kind === 'DC' ? 1.2 : 800
+  // Yuan per drum or kilogram, a little under what the warehouse pays; mixed waste is a lump sum.
+  const price = kind === 'FY' ? 510 : kind === 'DC' ? 8.8 : 800
   const totalMoney = round(
     kind === 'DC' ? weight * 1000 * price : kind === 'FY' ? (at + 1) * price : price,
     2,

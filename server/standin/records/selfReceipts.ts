@@ -140,7 +140,7 @@ export function openTicket(receipt: Receipt): void {
 export const receipts = table<Receipt>(() => {
   const held = [0, 1, 2, 3].map((at) => made(at, at === 3 ? 'FY' : 'DC', 'ZC'))
   const taken = Array.from({ length: 13 }, (_, at) => made(at + 4, at % 3 ? 'DC' : 'FY', 'YQR'))
-  // One receipt was submitted and then withdrawn, so its ticket is pending.
-  for (const receipt of [held[2]!, ...taken.slice(0, 4)]) openTicket(receipt)
+  // A ticket opens with the first save, also that of a draft.
+  for (const receipt of [...held, ...taken.slice(0, 4)]) openTicket(receipt)
   return [...held, ...taken, made(17, 'DC', 'YZF')]
 })
