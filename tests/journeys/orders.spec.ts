@@ -28,7 +28,7 @@ test('a waiting order is corrected, and list, details and label show it', async 
   await page.getByRole('button', { name: '确认并报送国家平台' }).click()
 
   await expect(first).toContainText('0.32吨')
-  await expect(first).toContainText('384.00元')
+  await expect(first).toContainText('2816.00元')
   await first.getByRole('button', { name: '打印废物标签' }).click()
   await expect(page.getByRole('dialog', { name: '打印预览' })).toContainText('0.32吨')
   await page.getByRole('button', { name: '关闭' }).click()

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import { expect, openAddress, test, type Desk } from './fixtures'
-import { choose, field } from './steps'
+import { expect, expectNotice, openAddress, test, type Desk } from './fixtures'
+import { choose } from './steps'
 
 const store = '/pages/system/socialSources/warehouseManagement'
 
@@ -36,7 +36,7 @@ test('a delivery is weighed gross and tare by the scale, submitted and labelled'
   await page.getByRole('radio', { name: '废矿物油' }).click()
   await expect(page.getByRole('heading', { name: '废机油' })).toBeVisible()
   // Oil must not be booked into the battery shed.
-  await expect(field(page, '贮存设施')).toContainText('请选择')
+  await expectNotice(page, '请先填写贮存设施!', () => submit.click())
   await page.getByRole('button', { name: /贮存设施/ }).click()
   await page.getByRole('option', { name: '废油储罐1号' }).click()
   await page.getByRole('button', { name: /货物来源/ }).click()
