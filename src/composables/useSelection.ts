@@ -10,6 +10,8 @@ interface SelectionOptions<T> {
   key?: keyof T
   /** Keeps selected rows across a search or reload, until a completely loaded list lacks them. */
   keep?: boolean
+  /** A selected row whose newest version fails this test leaves the selection. */
+  isSelectable?: (row: T) => boolean
 }
 
 type Options<T> = 'id' extends keyof T
@@ -23,7 +25,7 @@ export type Selection<T extends object> = ReturnType<typeof useSelection<T>>
  * row that leaves the list leaves the selection.
  */
 export function useSelection<T extends object>(source: Source<T>, ...[options]: Options<T>) {
-  const { key = 'id' as keyof T, keep = false }: SelectionOptions<T> = options ?? {}
+  const { key = 'id' as keyof T, keep = false, isSelectable }: SelectionOptions<T> = options ?? {}
   const rows = isRef(source) ? source : source.rows
   const isComplete = () => isRef(source) || source.state.value === 'end'
   // Rows without an id must not all count as the same row.
@@ -44,7 +46,8 @@ export function useSelection<T extends object>(source: Source<T>, ...[options]: 
       update((next) => {
         for (const id of next.keys()) {
           const newest = listed.value.get(id)
-          if (newest) next.set(id, newest)
+          if (newest && isSelectable?.(newest) === false) next.delete(id)
+          else if (newest) next.set(id, newest)
           else if (!keep || isComplete()) next.delete(id)
         }
       }),

@@ -57,3 +57,11 @@ export async function savedName(page: Page, act: () => Promise<unknown>) {
   await page.getByRole('alertdialog').getByRole('button', { name: '关闭' }).click(calmly)
   return download.suggestedFilename()
 }
+
+/** Lets `change` edit the records of every reply from `address`, as another server might send them. */
+export const changeReplies = <T>(page: Page, address: RegExp, change: (records: T[]) => unknown) =>
+  page.route(address, async (route) => {
+    const json = (await (await route.fetch()).json()) as { rows?: T[]; data?: T | T[] }
+    change(json.rows ?? (Array.isArray(json.data) ? json.data : [json.data!]))
+    await route.fulfill({ json })
+  })

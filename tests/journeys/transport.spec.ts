@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
-import { calmly, expect, expectNotice, openAddress, test } from './fixtures'
-import { cards, openTab, top } from './steps'
+import type { TrackingOrder } from '../../src/api/trackingOrderListApi'
+import { calmly, expect, expectNotice, openAddress, pullDown, test } from './fixtures'
+import { cards, changeReplies, openTab, top } from './steps'
 import { startTrip, stop, stopButton } from './transferSteps'
 
 const work = '/pages/system/transport/work'
@@ -254,4 +255,87 @@ test('the company looks up transports by car and state, and crews by car', async
   await page.getByRole('option').first().click()
   await expect(page.getByText('京B2302挂')).toBeVisible()
   await expect(cards(page)).toHaveText([/吴长江.*驾驶员/, /李伟.*驾驶员/, /唐亮.*押运员/])
+})
+
+test('a ticked booking that a colleague has dispatched is unticked by the reload', async ({
+  page,
+  logIn,
+}) => {
+  await logIn(dispatcher)
+  await openAddress(page, `${work}/assignCar/index`)
+  const waiting = cards(page, '待派车')
+  for (const at of [0, 1]) await waiting.nth(at).click()
+  await expect(page.getByText('已选2笔')).toBeVisible()
+  await changeReplies<TrackingOrder>(page, /trackingOrder\/list/, (rows) => {
+    rows.find((row) => row.sendCarStatus === 'DPC')!.sendCarStatus = 'YPC'
+  })
+  await pullDown(page)
+  await expect(page.getByText('已选1笔')).toBeVisible()
+  await expect(cards(page, '已派车').getByRole('checkbox', { checked: true })).toHaveCount(0)
+})
+
+test.describe('on an unsteady trip', () => {
+  test.use({ expectedErrors: ['Failed to load resource'] })
+
+  const loseReply = (page: Page, path: string) =>
+    page.route(path, (route) => route.fetch().then(() => route.abort()), { times: 1 })
+
+  test.beforeEach(async ({ page, logIn }) => {
+    await logIn(driver)
+    await startTrip(page, '瑞康检测')
+    for (const text of ['立即前往', '到达位置']) await stopButton(page, '瑞康', text).click(calmly)
+  })
+
+  for (const lost of ['driverAffirm', 'arrivePoint']) {
+    test(`only the driver confirms a loading, once, when ${lost} fails`, async ({ page }) => {
+      const confirmLoading = () => stopButton(page, '瑞康', '确认装货').click(calmly)
+      async function reopen() {
+        await button(page, '返回').click()
+        await page.getByText('您有一笔正在进行中的订单').click(calmly)
+      }
+      await expect(stopButton(page, '瑞康', '确认装货')).toBeEnabled()
+      await changeReplies<TrackingOrder>(page, /getInTransitList/, (rows) => {
+        for (const row of rows) row.actualWeight = 1.5
+      })
+      await reopen()
+      await page.route('**/getAffirmList', (route) => route.fulfill({ json: { code: 200 } }), {
+        times: 1,
+      })
+      await expectNotice(page, '当前暂无确认数据', confirmLoading)
+
+      await confirmLoading()
+      if (lost === 'driverAffirm') await loseReply(page, '**/driverAffirm')
+      else await page.route('**/arrivePoint', (route) => route.abort(), { times: 1 })
+      await Promise.all([page.waitForEvent('requestfailed'), button(page, '确认').click(calmly)])
+      if (lost === 'driverAffirm') await button(page, '取消').click(calmly)
+      await reopen()
+      await confirmLoading()
+      await expect(stopButton(page, '清源', '立即前往')).toBeEnabled()
+    })
+  }
+
+  test('a refused end shows the order that came back, and a lost end is completed', async ({
+    page,
+  }) => {
+    const arrive = () => stopButton(page, '清源', '到达位置').click(calmly)
+    await stopButton(page, '瑞康', '确认装货').click(calmly)
+    await button(page, '确认').click(calmly)
+    await stopButton(page, '清源', '立即前往').click(calmly)
+    await expect(stopButton(page, '清源', '到达位置')).toBeEnabled()
+
+    const json = { code: 500, msg: '还有未装货的订单' }
+    await page.route('**/startOrEndTask', (route) => route.fulfill({ json }), { times: 1 })
+    await changeReplies<TrackingOrder>(page, /getInTransitList/, (rows) => {
+      rows.push({ ...rows[0], id: '1', fromCompanyId: '1', cfCompanyName: '回来的厂', fromStep: 0 })
+    })
+    await expectNotice(page, json.msg, arrive)
+    await expect(stopButton(page, '回来的厂', '立即前往')).toBeEnabled()
+
+    await page.unroute(/getInTransitList/)
+    await button(page, '返回').click()
+    await page.getByText('您有一笔正在进行中的订单').click(calmly)
+    await loseReply(page, '**/startOrEndTask')
+    await Promise.all([page.waitForEvent('requestfailed'), arrive()])
+    await expectNotice(page, '订单完成', arrive)
+  })
 })

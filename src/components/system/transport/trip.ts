@@ -23,7 +23,11 @@ export interface Handover {
   cfInitList: TrackingOrder[]
   mapData: MapData
   startAddressName: string
+  /** By order id, the loadings that the driver has confirmed; "sent" until the server answers. */
+  loadings?: Loadings | undefined
 }
+
+export type Loadings = Record<string, 'sent' | 'accepted'>
 
 export const handoverKey = 'detailData'
 

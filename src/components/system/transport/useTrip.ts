@@ -1,4 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
+import { isRefusal } from '@/api/failures'
+import { isOk } from '@/api/request'
 import type { TrackingOrder } from '@/api/trackingOrderListApi'
 import {
   arrivePointTask,
@@ -14,9 +16,9 @@ import { useRecord } from '@/composables/useRecord'
 import { goBack, useLeaveLater, useSubmit } from '@/composables/useSubmit'
 import { showToast } from '@/runtime/notices'
 import { onBackPress } from '@/runtime/pages'
-import { getStored, removeStored } from '@/runtime/storage'
+import { getStored, removeStored, setStored } from '@/runtime/storage'
 import { wait } from '@/runtime/timers'
-import { isOneOf } from '@/utils/serverData'
+import { isOneOf, type Id } from '@/utils/serverData'
 import {
   destinationStatusOf,
   handoverKey,
@@ -26,6 +28,7 @@ import {
   ordersBefore,
   stopsOf,
   type Handover,
+  type Loadings,
   type Stop,
 } from './trip'
 
@@ -42,8 +45,22 @@ export function useTrip() {
   const isStale = ref(false)
   const isEnded = ref(false)
   const loading = shallowRef<{ stop: Stop; lines: LoadingLine[] }>()
-  const affirmed = new Set<string>()
+  let loadings: Loadings = handover.value.loadings ?? {}
   let isStarted = false
+  /** An end went unanswered, so the server may have carried it out. */
+  let mayHaveEnded = false
+
+  function storeLoadings(next: Loadings) {
+    loadings = next
+    setStored(handoverKey, { ...handover.value, loadings })
+  }
+
+  /** Keeps only the confirmations whose step is still to be reported. */
+  function pruneLoadings(trip: TrackingOrder[]) {
+    const waiting = idsOf(trip.filter((order) => Number(order.fromStep) === 2))
+    const kept = Object.entries(loadings).filter(([id]) => isOneOf(id, waiting))
+    if (kept.length < Object.keys(loadings).length) storeLoadings(Object.fromEntries(kept))
+  }
 
   /** Replaces a handover that describes another trip than the server's, keeping its start point. */
   function adopt(trip: TrackingOrder[]) {
@@ -54,14 +71,20 @@ export function useTrip() {
     handover.value = { ...own, startAddressName }
   }
 
+  let lastTrip: TrackingOrder[] = []
   const running = useRecord(
     async () => {
       const reply = await getInTransitList()
-      return { ...reply, data: reply.data ?? [] }
+      if (!isOk(reply)) return reply
+      // An ended trip stays on screen; an empty list would look like a new one.
+      if (mayHaveEnded && !reply.data?.length) isEnded.value = true
+      else lastTrip = reply.data ?? []
+      return { ...reply, data: lastTrip }
     },
     (trip) => {
       isStale.value = false
       adopt(trip)
+      pruneLoadings(trip)
     },
   )
   const isRunning = computed(() => !!running.record.value?.length)
@@ -82,6 +105,18 @@ export function useTrip() {
     return reply
   }
 
+  /** Like `call`, for a request whose outcome matters even when its reply is lost. */
+  async function attempt(request: () => Promise<{ code: number }>) {
+    let failure: 'refused' | 'unknown' = 'refused'
+    const reply = await call(() =>
+      request().catch((error: unknown) => {
+        if (!isRefusal(error)) failure = 'unknown'
+        throw error
+      }),
+    )
+    return reply ? 'accepted' : (failure as 'refused' | 'unknown')
+  }
+
   async function reload() {
     hasChanged.value = isStale.value = true
     await running.reload()
@@ -96,22 +131,29 @@ export function useTrip() {
 
   async function confirmLoading(stop: Stop) {
     const open = ordersBefore(stop, 3)
-    if (open.every((order) => affirmed.has(String(order.id)))) return report(nextStepAt(stop))
+    if (open.every((order) => loadings[order.id] === 'accepted')) return report(nextStepAt(stop))
     const reply = await call(() =>
       getAffirmList(open.map((order) => ({ trackingNumber: order.transportNumber }))),
     )
     if (!reply) return
     if (reply.data?.length) loading.value = { stop, lines: reply.data }
-    // Confirmed during an earlier visit, whose step was lost.
-    else if (open.every((order) => Number(order.actualWeight) > 0)) await report(nextStepAt(stop))
+    // Nothing is left to confirm, so the confirmation whose reply was lost did arrive.
+    else if (open.every((order) => loadings[order.id])) await report(nextStepAt(stop))
     else showToast('当前暂无确认数据，请稍后再试！')
   }
 
   async function affirm() {
     if (!loading.value) return
     const { stop, lines } = loading.value
-    if (!(await call(() => driverAffirm(lines)))) return
-    for (const order of stop.orders) affirmed.add(String(order.id))
+    const before = loadings
+    const marked = (state: Loadings[string]) =>
+      Object.fromEntries(idsOf(ordersBefore(stop, 3)).map((id) => [id, state]))
+    // Stored first: the app may be closed while it waits.
+    storeLoadings({ ...marked('sent'), ...before })
+    const outcome = await attempt(() => driverAffirm(lines))
+    if (outcome === 'refused') storeLoadings(before)
+    if (outcome !== 'accepted') return
+    storeLoadings({ ...before, ...marked('accepted') })
     loading.value = undefined
     await report(nextStepAt(stop))
   }
@@ -126,12 +168,20 @@ export function useTrip() {
     await report(nextStepAt(stop))
   }
 
+  async function end(detailIds: Id[]) {
+    const outcome = await attempt(() => startOrEndTask({ type: 'end', detailIds }))
+    if (outcome === 'accepted') isEnded.value = true
+    else if (outcome === 'unknown') mayHaveEnded = true
+    // A withdrawn order may have come back to the trip.
+    else await reload()
+  }
+
   async function stepAtDestination() {
     const detailIds = idsOf(orders.value)
     if (!destinationStatus.value) return report({ destinationStatus: 1, fromStep: 3, detailIds })
     // The trip may have ended even if the response is lost, and its banner must then disappear.
     hasChanged.value = true
-    isEnded.value ||= !!(await call(() => startOrEndTask({ type: 'end', detailIds })))
+    if (!isEnded.value) await end(detailIds)
     if (!isEnded.value) return
     removeStored(handoverKey)
     const arrival = { destinationStatus: 2, fromStep: 3, detailIds }
