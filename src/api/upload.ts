@@ -97,6 +97,8 @@ export interface FileUpload {
   server?: UploadServer | undefined
   /** Another path on the main server, such as the licence recognition. */
   url?: string | undefined
+  /** A recognition's fields are of use even when the reply has no address. */
+  isRecognition?: boolean | undefined
   onProgress?: (part: number) => void
   signal?: AbortSignal
 }
@@ -147,6 +149,7 @@ export async function uploadFile<T = UploadedFile>(
     if (!path || /[<{\n]/.test(path)) throw new Error(failureText)
     return { url: path, fileName: file.name } as T
   }
-  if (!reply?.data) throw new Error(failureText)
-  return reply.data as T
+  const stored = reply?.data as Partial<UploadedFile> | null | undefined
+  if (!(options.isRecognition ? stored : stored?.url)) throw new Error(failureText)
+  return stored as T
 }

@@ -22,6 +22,8 @@ interface UploadOptions {
   server?: UploadServer | undefined
   /** Overrides the upload path, for example for licence recognition. */
   url?: string | undefined
+  /** Accepts a reply without an address. */
+  isRecognition?: boolean | undefined
   /** Uploads a picture at full size instead of shrinking it. */
   original?: boolean
   /** The caller reports failures itself. */
@@ -49,7 +51,7 @@ function createUploads() {
   function begin<T extends UploadedFile>(
     file: File,
     keep: (uploaded: T) => void,
-    { server, url, original, isQuiet }: UploadOptions = {},
+    { server, url, isRecognition, original, isQuiet }: UploadOptions = {},
   ): Upload {
     const canceller = new AbortController()
     const isPicture = file.type.startsWith('image/')
@@ -65,6 +67,7 @@ function createUploads() {
         const uploaded = await uploadFile<T>(small, {
           server,
           url,
+          isRecognition,
           signal: canceller.signal,
           onProgress: (part) => (upload.progress = Math.floor(part * 100)),
         })
@@ -117,9 +120,11 @@ function createUploads() {
   /** Waits for running uploads. Resolves false, with a toast, if one failed. */
   async function settled(): Promise<boolean> {
     const close = running.size ? showLoading('正在上传') : () => {}
+    // These count even if they are dropped when they fail.
+    const awaited = [...running.keys()]
     while (running.size) await Promise.all(running.values())
     close()
-    const isComplete = [...uploads].every(({ state }) => state === 'done')
+    const isComplete = [...awaited, ...uploads].every(({ state }) => state !== 'failed')
     if (!isComplete) showToast('有文件未上传成功，请重试或删除')
     return isComplete
   }

@@ -1,4 +1,5 @@
 import { calmly, expect, expectNotice, test } from './fixtures'
+import { button, choose } from './steps'
 
 const phone = '13912345678'
 const photo = 'public/static/images/common/nodata.png'
@@ -103,4 +104,33 @@ test('a recycler joins the scheme from the log-in page and waits for the office'
   expect(applications).toHaveLength(1)
   await desk.post('registrations', { id: applications[0]!.id, isApproved: true })
   await logIn(phone)
+})
+
+test('the licence tile shows what is sent, and an industry may have the code 0', async ({
+  page,
+}) => {
+  await page.route(/getCategory/, (route) => {
+    const type = route.request().url().endsWith('sectorType=0') ? 1 : 0
+    return route.fulfill({ json: { code: 200, data: [{ type, typeName: `行业${type}` }] } })
+  })
+  await page.goto('/#/pages/register')
+  await choose(page, '行业类型', '行业0')
+  await choose(page, '行业小类', '行业1')
+
+  async function recognise(json: object) {
+    await page.route('**/getBusinessLicenseInfo', (route) => route.fulfill({ json }), { times: 1 })
+    const choosing = page.waitForEvent('filechooser')
+    await button(page, '拍摄营业执照').click(calmly)
+    await button(page, '从相册选择').click(calmly)
+    await (await choosing).setFiles(photo)
+  }
+  const url = '/static/images/common/nodata.png'
+  await recognise({ code: 200, data: { url, companyName: '甲公司' } })
+  await expect(page.getByLabel('公司名称')).toHaveValue('甲公司')
+  await expectNotice(page, '识别失败', () => recognise({ code: 500, msg: '识别失败' }))
+  await expect.soft(button(page, '查看营业执照照片').locator('img')).toHaveAttribute('src', url)
+
+  await recognise({ code: 200, data: { companyName: '乙公司' } })
+  await expect(page.getByLabel('公司名称')).toHaveValue('乙公司')
+  await expect(button(page, '点击上传营业执照照片')).toBeVisible()
 })
