@@ -1,6 +1,6 @@
 import type { Locator, Page, Route } from '@playwright/test'
 import { calmly, expect, expectNotice, openAddress, test, type Desk } from './fixtures'
-import { top, button } from './steps'
+import { top, button, field } from './steps'
 
 const card = (page: Page, text: string) => top(page).getByRole('article').filter({ hasText: text })
 
@@ -317,4 +317,22 @@ test.describe('a server that would accept a second payment', () => {
       expect(transfers).toBe(1)
     })
   }
+})
+
+test('an edit offers the codes of the stored category and keeps the stored code', async ({
+  page,
+  logIn,
+}) => {
+  await logIn('13800000033')
+  await openAddress(page, '/pages/system/driver/transportRecord?current=1')
+  await button(card(page, '支付失败'), '修改').click(calmly)
+  const code = field(page, '废物代码')
+  await expect(code).toContainText(/\d{3}-/)
+  const stored = /[\d-]{10}/.exec(await code.innerText())![0]
+  await pick(page, '废物代码', stored)
+  await pick(page, '废物类别', 'HW06')
+  await expect(code).toContainText('请选择')
+  await pick(page, '废物类别', 'HW49')
+  await expect(code).toContainText(stored)
+  await expectNotice(page, '修改成功！', () => button(top(page), '提交订单').click(calmly))
 })
