@@ -11,7 +11,7 @@ import {
   signAndSubmit,
   upload,
 } from './fleetSteps'
-import { button, openTile } from './steps'
+import { button, cards, changeReplies, openTile } from './steps'
 
 const reviews = '/pages/system/socialSources/common/reviewProcess'
 const firstPassword = 'Demo@2026'
@@ -165,4 +165,23 @@ test('a new collector goes from contract to first weigh ticket', async ({ page, 
   await expect(member.getByRole('switch')).not.toBeChecked()
   await logInByPassword(page, phone, firstPassword)
   await expect(page.getByText('账号已停用')).toBeVisible()
+})
+
+test('each of several contract links takes its own taps on a narrow phone', async ({
+  page,
+  logIn,
+}) => {
+  await page.setViewportSize({ width: 360, height: 780 })
+  await changeReplies<object>(page, /driverInfo\/list/, ([first]) => {
+    const contractList = ['DC', 'FY', 'DC'].map((type, contractId) => ({ type, contractId }))
+    Object.assign(first!, { isCreateContract: 'Y', contractList })
+  })
+  await logIn(manager)
+  await openTile(page, '运输人员')
+  const links = cards(page).first().locator('dd button')
+  await expect(links).toHaveCount(4)
+  for (const link of await links.all()) {
+    const { height } = (await link.boundingBox())!
+    for (const y of [2, height - 2]) await link.click({ position: { x: 20, y }, trial: true })
+  }
 })
