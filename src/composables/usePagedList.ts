@@ -27,6 +27,8 @@ export interface PagedListOptions<T, R, Q = object> {
   pageSize?: number
   /** False for a list in a sheet: it waits for `restart()` and does not reload with the page. */
   isEager?: boolean
+  /** Empties the list at once when a record has changed, rather than when the reply arrives. */
+  restartsOnChange?: boolean
   /** Receives each successful response, for extra fields such as a total weight. */
   onReply?: (reply: R) => void
 }
@@ -113,9 +115,16 @@ export function usePagedList<T, R = object, Q extends object = object>(
 
   const refresh = () => (rows.value.length && query.value === loadedQuery ? load(1) : restart())
 
+  /** After a change the old rows are known to be wrong, so they do not outlive a failed reload. */
+  async function reloadChanged() {
+    const stale = rows.value
+    await (options.restartsOnChange ? restart() : refresh())
+    if (state.value === 'failed' && rows.value === stale) rows.value = []
+  }
+
   async function settle(ms = 500) {
     await wait(ms)
-    await refresh()
+    await reloadChanged()
   }
 
   async function loadMore() {
@@ -131,7 +140,7 @@ export function usePagedList<T, R = object, Q extends object = object>(
 
   if (options.isEager !== false) {
     onPullDown(refresh)
-    onRefresh(refresh)
+    onRefresh(reloadChanged)
     void restart()
   }
 

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import { calmly, expect, expectNotice, openAddress, test } from './fixtures'
-import { button, savedName } from './steps'
+import { calmly, expect, expectNotice, openAddress, pullDown, test } from './fixtures'
+import { button, changeReplies, savedName } from './steps'
 
 const common = '/pages/system/socialSources/common'
 const reviews = `${common}/reviewProcess`
@@ -292,3 +292,86 @@ test('a to-do opens a transport-cost settlement, which each role passes once', a
   await expect(page.getByText('秦峰：同意')).toBeVisible()
   await expect(button(page, '审核')).toBeHidden()
 })
+
+test('the retry of a refused batch includes a row that has moved to the next page', async ({
+  page,
+  logIn,
+}) => {
+  let ids = Array.from({ length: 25 }, (_, at) => String(at + 1))
+  await page.route(/commissionMain\/list/, (route) => {
+    const end = Number(new URL(route.request().url()).searchParams.get('pageNum')) * 10
+    const rows = ids.slice(end - 10, end).map((id) => ({ id, preparer: `第${id}号` }))
+    return route.fulfill({ json: { code: 200, rows, total: ids.length } })
+  })
+  const changes = [() => ids.unshift('new'), () => (ids = ids.slice(11))]
+  await page.route('**/auditBatch', (route) => {
+    changes.shift()!()
+    return route.fulfill({ json: { code: 500, msg: '服务繁忙' } })
+  })
+  const batches = postsTo(page, '/auditBatch')
+  await logIn('13800000009')
+  await openTile(page, '提成计算')
+  for (const name of ['第1号', '第10号']) {
+    // Without scrolling, which would load the next page.
+    await cards(page).filter({ hasText: name }).getByRole('checkbox').dispatchEvent('click')
+  }
+  await button(page, '审核').click(calmly)
+  await expectNotice(page, '服务繁忙', () => button(page, '确认').click(calmly))
+  await button(page, '确认').click(calmly)
+  await expect(page.getByRole('dialog')).toBeHidden()
+  await expect(page.getByText('已选0项')).toBeVisible()
+  const list = [{ id: '1' }, { id: '10' }]
+  expect(batches).toMatchObject([{ list }, { list }])
+})
+
+test('a decision dialog closes when a reload shows that its rows are gone', async ({
+  page,
+  logIn,
+}) => {
+  await logIn('13800000009')
+  await openTile(page, '提成计算')
+  await cards(page).first().getByRole('checkbox').click()
+  await page.route(/commissionMain\/list/, async (route) => {
+    await opinion(page).waitFor()
+    await route.fulfill({ json: { code: 200, rows: [], total: 0 } })
+  })
+  await pullDown(page)
+  await button(page, '审核').click()
+  await expect(page.getByText('暂无数据')).toBeVisible()
+  await expect(page.getByRole('dialog')).toBeHidden()
+})
+
+test('a refused reassignment is retried without the rows that are gone', async ({
+  page,
+  logIn,
+  desk,
+}) => {
+  const audits = postsTo(page, '/outApplyMain/audit')
+  await logIn('13800000009')
+  await openTile(page, '出库申请')
+  for (const at of [0, 1]) await cards(page).nth(at).getByRole('checkbox').click(calmly)
+  await button(page, '批量转签').click()
+  await page.getByRole('button', { name: /韩梅（办公室负责人）/ }).click(calmly)
+  await desk.post('faults', { path: 'outApplyMain/audit', kind: '500', times: 1, msg: '已被处理' })
+  await changeReplies(page, /getAuditList/, (rows) => rows.shift())
+  await expectNotice(page, '已被处理', () => button(page, '确认转签').click(calmly))
+  await expectNotice(page, '转签成功', () => button(page, '确认转签').click(calmly))
+  expect(audits[1]!['id']).toBe(String(audits[0]!['id']).split(',')[1])
+})
+
+for (const [phone, tile, listPath, isOnCard] of [
+  ['13800000009', '出库申请', 'getAuditList', false],
+  ['13800000004', '合同审批', 'auditList', true],
+] as const) {
+  test(`a decided card of ${tile} is gone before the reload arrives`, async ({ page, logIn }) => {
+    await logIn(phone)
+    await openTile(page, tile)
+    await expect(cards(page).first()).toBeVisible()
+    await page.route(new RegExp(listPath), () => {})
+    if (!isOnCard) await cards(page).first().getByRole('heading').click()
+    await button(page, '通过').first().click(calmly)
+    await confirm(page, '同意')
+    await expect(page.getByRole('tab', { name: '待处理' })).toBeVisible()
+    await expect(cards(page)).toHaveCount(0)
+  })
+}

@@ -64,6 +64,7 @@ export function useApprovalList<T extends object>(settings: ApprovalListSettings
       requested.value = { isPending: isPending.value, isFiltered: !!keyword.value }
       return settings.load(params)
     },
+    restartsOnChange: true,
   }) as PagedList<T>
   if (settings.reloadsOnReturn) onPageReturn(list.restart)
 
@@ -85,28 +86,23 @@ export function useApprovalList<T extends object>(settings: ApprovalListSettings
   }
 
   /**
-   * Reloads the listed rows after a failed batch, which the server may have decided in part, and
-   * unticks those that are gone. Calls `onNoneLeft` when that empties the selection.
+   * Reloads the list after a failed batch, which the server may have decided in part, and unticks
+   * the rows that are gone. A row may have moved to a later page, so only the end proves that.
    */
-  async function dropDecided(onNoneLeft: () => unknown) {
+  async function dropDecided() {
     const before = list.rows.value
     const searched = keyword.value
+    const isUnlisted = (row: T) =>
+      !list.rows.value.some((one) => String(one[rowKey]) === String(row[rowKey]))
+    const missing = () => before.filter(selection.isSelected).filter(isUnlisted)
     await silently(list.refresh)
     let count = 0
-    while (list.state.value === 'ready' && list.rows.value.length > count) {
+    while (list.state.value === 'ready' && list.rows.value.length > count && missing().length) {
       count = list.rows.value.length
-      if (count < before.length) await silently(list.loadMore)
+      await silently(list.loadMore)
     }
-    const { rows, state } = list
-    const isReloaded =
-      state.value === 'end' || (state.value !== 'failed' && rows.value.length >= before.length)
-    if (!isReloaded || !isPending.value || keyword.value !== searched) return
-    for (const row of before.filter(selection.isSelected)) {
-      if (!rows.value.some((one) => String(one[rowKey]) === String(row[rowKey]))) {
-        selection.toggle(row)
-      }
-    }
-    if (!selection.selected.value.length) onNoneLeft()
+    if (list.state.value !== 'end' || !isPending.value || keyword.value !== searched) return
+    for (const row of missing()) selection.toggle(row)
   }
 
   return {
@@ -122,6 +118,10 @@ export function useApprovalList<T extends object>(settings: ApprovalListSettings
     tickOf: (row: T) => (isBatching.value ? selection.isSelected(row) : undefined),
     search,
     dropDecided,
+    /** Closes the batch's dialog when a reload leaves nothing to decide. */
+    onNoneSelected(close: () => unknown) {
+      watch(selection.selected, (rows) => rows.length || close(), { flush: 'sync' })
+    },
     clearSearch() {
       reset()
       search()

@@ -13,7 +13,8 @@ export interface DecisionSettings<S> {
   rejectionMissing?: string
   /** Keeps the dialog open until the decision has succeeded. */
   staysOpen?: boolean
-  onFailure?: () => void
+  /** Runs under the lock, so that a retry waits for it. */
+  onFailure?: () => void | Promise<void>
   /** Milliseconds until the page goes back after a success, or what a page that stays does. */
   after: number | (() => unknown)
 }
@@ -55,8 +56,8 @@ export function useDecision<S = void>(settings: DecisionSettings<S>) {
   }
 
   function confirm() {
-    const { isPass, opinion } = dialog
-    if (isLocked.value) return
+    const { isOpen, isPass, opinion } = dialog
+    if (isLocked.value || !isOpen) return
     if (!opinion && !(isPass && rejectionMissing)) {
       return showToast(rejectionMissing ?? '请填写审批意见！')
     }
