@@ -269,6 +269,9 @@ test('a ticked booking that a colleague has dispatched is unticked by the reload
   await changeReplies<TrackingOrder>(page, /trackingOrder\/list/, (rows) => {
     rows.find((row) => row.sendCarStatus === 'DPC')!.sendCarStatus = 'YPC'
   })
+  await top(page)
+    .locator('.frame-body')
+    .evaluate((body) => body.scrollTo(0, 0))
   await pullDown(page)
   await expect(page.getByText('已选1笔')).toBeVisible()
   await expect(cards(page, '已派车').getByRole('checkbox', { checked: true })).toHaveCount(0)
