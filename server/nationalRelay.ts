@@ -1,9 +1,17 @@
 import { readFileSync } from 'node:fs'
+import type { IncomingHttpHeaders } from 'node:http'
+import { Readable } from 'node:stream'
 import { promisify } from 'node:util'
 import { gzip } from 'node:zlib'
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
 import { injectScript, relayCookie, scriptPath, swapOrigin } from './nationalRewrite'
-import { filterHeaders, onBrokenResponse, readBody, sendUpstream } from './upstream'
+import {
+  filterHeaders,
+  onBrokenResponse,
+  passBodiesThrough,
+  readBody,
+  sendUpstream,
+} from './upstream'
 
 export interface RelayOptions {
   nationalOrigin: string
@@ -27,8 +35,19 @@ const droppedRequestHeaders = /^(x-forwarded-.*|forwarded|range|if-range)$/
 const droppedResponseHeaders =
   /^(x-frame-options|content-security-policy.*|strict-transport-security|alt-svc|clear-site-data|transfer-encoding|cache-control|set-cookie)$/
 
-const isScriptRequest = ({ headers }: FastifyRequest) =>
-  headers['sec-fetch-dest'] === 'empty' || headers['x-requested-with'] === 'XMLHttpRequest'
+/** Old servers label scripts, styles and data as HTML too, so the request tells what is a page. */
+function isPageRequest({ headers }: FastifyRequest): boolean {
+  const destination = headers['sec-fetch-dest']
+  if (destination) return /^(document|i?frame|object|embed)$/.test(String(destination))
+  // Browsers name no destination over plain HTTP.
+  const { accept = 'text/html' } = headers
+  return accept.includes('text/html') && headers['x-requested-with'] !== 'XMLHttpRequest'
+}
+
+/** Returns true for a response in which an address could lead the driver out of the relay. */
+const mayHoldAddresses = (headers: IncomingHttpHeaders) =>
+  !/^\s*attachment/i.test(headers['content-disposition'] ?? '') &&
+  /html|javascript|ecmascript|json|css|text\/plain|\/xml|^$/i.test(headers['content-type'] ?? '')
 
 /**
  * Serves the national system's pages on a separate origin, with the reporting script injected. The
@@ -42,13 +61,10 @@ export function createRelay({ nationalOrigin, env, originsOf }: RelayOptions): F
     // sees this rewrite; the original path is checked and relayed.
     rewriteUrl: ({ url = '' }) => url.replaceAll('%', '%25'),
   })
-  const fail = (reply: FastifyReply) => reply.code(502).type('text/html').send(failurePage)
+  const fail = (reply: FastifyReply) =>
+    reply.code(502).header('x-relay-failed', '1').type('text/html').send(failurePage)
 
-  // Fastify refuses a malformed content type before any parser runs. It leaves the request alone
-  // when the method is declared to have no body.
-  for (const method of relay.supportedMethods) {
-    relay.addHttpMethod(method, { hasBody: false, overrideExisting: true })
-  }
+  passBodiesThrough(relay)
   onBrokenResponse(relay, fail)
   relay.addHook('onRequest', async (request, reply) => {
     if (!request.originalUrl.startsWith('/')) return reply.code(400).send('')
@@ -78,11 +94,9 @@ export function createRelay({ nationalOrigin, env, originsOf }: RelayOptions): F
     const response = await sendUpstream(reply, { origin: nationalOrigin, path, headers })
     if (!response) return fail(reply)
 
-    const type = response.headers['content-type'] ?? ''
-    const isText = /html|javascript|ecmascript|json|css/i.test(type)
     let text: string | undefined
     try {
-      if (isText) text = toRelay((await readBody(response)).toString('latin1'))
+      if (mayHoldAddresses(response.headers)) text = (await readBody(response)).toString('latin1')
     } catch {
       return fail(reply)
     }
@@ -96,11 +110,17 @@ export function createRelay({ nationalOrigin, env, originsOf }: RelayOptions): F
     if (text === undefined) return reply.send(response)
 
     reply.removeHeader('content-length').removeHeader('content-encoding')
-    if (/html/i.test(type)) {
+    const type = response.headers['content-type']
+    const isHtml = type ? /html/i.test(type) : /^\s*<(!doctype )?html/i.test(text)
+    // A response without a proper type may be a binary file.
+    if (isHtml || !text.includes('\0')) text = toRelay(text)
+    if (isHtml) {
       reply.header('cache-control', 'no-store')
-      if (text && !isScriptRequest(request)) text = injectScript(text)
+      if (text && isPageRequest(request)) text = injectScript(text)
     }
     const body = Buffer.from(text, 'latin1')
+    // Fastify would give a buffer a type, and the browser would no longer guess the right one.
+    if (!type) return reply.send(Readable.from(body))
     if (body.length < 1024 || !request.headers['accept-encoding']?.includes('gzip')) {
       return reply.send(body)
     }

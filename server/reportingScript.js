@@ -6,7 +6,7 @@
  */
 ;(function (setup) {
   // Old pages use some of these names for globals of their own.
-  const { parent, Object, Proxy, Reflect, URL, TextDecoder, FormData, DataTransfer } = window
+  const { parent, JSON, Object, Proxy, Reflect, URL, TextDecoder, FormData, DataTransfer } = window
   const PlainRequest = window.XMLHttpRequest
 
   /** Returns nothing where `read` throws, as it does on a window of another origin. */
@@ -21,9 +21,18 @@
   const adoptByOuter = attempt(() => parent.__appReporting) || window.__appReporting
   if (adoptByOuter) return adoptByOuter(window)
 
+  // The browser's own "open in new tab" cannot be prevented, and nothing would hear a save there.
+  if (parent === window) {
+    window.stop()
+    document.documentElement.innerHTML =
+      '<meta name="viewport" content="width=device-width">' +
+      '<p>在此保存的联单不会记录到订单。请关闭本页，回到应用中填写。</p>'
+    return
+  }
+
   function send(message) {
     const address = 'app://webview/callback?data=' + encodeURIComponent(JSON.stringify(message))
-    if (parent !== window) parent.postMessage(address, setup.appOrigin)
+    parent.postMessage(address, setup.appOrigin)
   }
 
   if (document.currentScript && document.currentScript.hasAttribute('data-failed')) {
@@ -39,6 +48,9 @@
   }
 
   // Saves. Each is reported before the page hears of it, since the page may then close its frame.
+
+  /** Marks the relay's own response when the national system gave none. */
+  const failedHeader = 'x-relay-failed'
 
   /** Describes a request if it is a save. */
   function saveOf(method, url) {
@@ -68,12 +80,12 @@
       if (!save) return plain()
       const fail = () => reportError('apiRequestFail', save, '请求失败')
       return plain().then(
-        (reply) =>
-          reply
-            .clone()
-            .arrayBuffer()
-            .then((bytes) => reportResponse(save, reply.status, () => decode(bytes)), fail)
-            .then(() => reply),
+        async (reply) => {
+          const report = (bytes) => reportResponse(save, reply.status, () => decode(bytes))
+          if (reply.headers.has(failedHeader)) fail()
+          else await reply.clone().arrayBuffer().then(report, fail)
+          return reply
+        },
         (error) => {
           fail()
           throw error
@@ -109,7 +121,8 @@
     const save = openSaves.get(request)
     if (!save || request.readyState !== 4) return
     openSaves.delete(request)
-    if (request.status) reportResponse(save, request.status, () => responseText(request))
+    const isAnswered = request.status && !request.getResponseHeader(failedHeader)
+    if (isAnswered) reportResponse(save, request.status, () => responseText(request))
     else reportError('apiRequestFail', save, 'XHR错误')
   }
 
@@ -146,6 +159,11 @@
       if (!/确认|成功|完成/.test(String(text))) return
       send({ type: 'alertConfirm', alertMessage: String(text), timestamp: Date.now() })
     }
+  }
+
+  /** Setting the domain would throw here, and all national frames have one origin anyway. */
+  function hookDomain(view) {
+    Object.defineProperty(view.Document.prototype, 'domain', { set() {} })
   }
 
   const onSaveClick = () => send({ type: 'buttonClick', buttonId: 'save' })
@@ -341,7 +359,7 @@
     view.document.addEventListener('load', onLoad, true)
     if (view.__appReporting) return
     view.__appReporting = adopt
-    for (const hook of [hookFetch, hookRequests, hookAlert, hookTargets]) hook(view)
+    for (const hook of [hookFetch, hookRequests, hookAlert, hookDomain, hookTargets]) hook(view)
     watchSaveButton(view.document, 8)
     for (const name of ['open', 'write', 'writeln']) {
       wrap(view.Document.prototype, name, (_page, _, plain) => {

@@ -16,6 +16,8 @@ interface Site {
   app: string
   /** The markup of each path. Any other path is a page that saves. */
   pages: Record<string, string>
+  /** The response headers of the paths that are not pages. */
+  headers: Record<string, Record<string, string>>
   /** Bodies are read as latin1. */
   received: { url: string; type?: string; body: string }[]
 }
@@ -29,6 +31,10 @@ const test = base.extend<{ reports: unknown[] }, { site: Site }>({
         const { url = '', headers } = request
         const body = (await buffer(request)).toString('latin1')
         site.received.push({ url, type: headers['content-type'], body })
+        if (url.endsWith('?cut')) return request.socket.destroy()
+        if (site.headers[url]) {
+          return response.writeHead(200, site.headers[url]).end(site.pages[url], 'latin1')
+        }
         if (url.startsWith(savePath)) {
           // The second byte of this GBK character is a backslash.
           const saved = '{"countryPlanNo":"GJ1","name":"\xd5\x5c"}'
@@ -47,7 +53,13 @@ const test = base.extend<{ reports: unknown[] }, { site: Site }>({
       await once(server.listen(0, '127.0.0.1'), 'listening')
       const national = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
       const host = await startHost({ MAIN_SERVER: origin, NATIONAL_ORIGIN: national })
-      const site: Site = { origin: national, app: host.origin, pages: {}, received: [] }
+      const site: Site = {
+        origin: national,
+        app: host.origin,
+        pages: {},
+        headers: {},
+        received: [],
+      }
       await use(site)
       await host.stop()
       server.close()
@@ -58,7 +70,7 @@ const test = base.extend<{ reports: unknown[] }, { site: Site }>({
   /** Signs in on the site's host, and collects the steps that the app reports. */
   reports: [
     async ({ page, logIn, site }, use) => {
-      Object.assign(site, { pages: {}, received: [] })
+      Object.assign(site, { pages: {}, headers: {}, received: [] })
       await logIn('13800000001')
       const session = await page.evaluate(() => ({ ...localStorage }))
       await page.goto(`${site.app}/manifest.webmanifest`)
@@ -83,6 +95,11 @@ test.use({ expectedErrors: ['Blocked opening'] })
 const outer = (page: Page) => top(page).frameLocator('iframe')
 const heading = (page: Page, name: string) => top(page).getByRole('heading', { name })
 const pressBackKey = (page: Page) => page.evaluate(() => history.back())
+
+async function relayOf(site: Site) {
+  const port = /"relayPort":(\d+)/.exec(await (await fetch(site.app)).text())![1]
+  return `http://127.0.0.1:${port}`
+}
 
 async function openReport(page: Page, site: Site) {
   await page.evaluate(() => {
@@ -252,13 +269,14 @@ test('a reused XHR reports each save once, and nothing else', async ({ page, sit
 })
 
 test.describe('a save without a readable answer', () => {
-  test.use({ expectedErrors: ['net::ERR_FAILED'] })
+  test.use({ expectedErrors: ['net::ERR_FAILED', 'status of 502'] })
 
   for (const [title, query] of [
     ['解析失败', 'broken'],
     ['请求失败', 'lost'],
+    ['请求失败', 'cut'],
   ]) {
-    test(`shows ${title} although its frame closes`, async ({ page, site }) => {
+    test(`shows ${title} for a ${query} one, although its frame closes`, async ({ page, site }) => {
       const { pages, frame } = places['an inner frame']
       const setUp = `x.open('post', '${savePath}?${query}'); x.responseType = 'json'`
       site.pages = pages(onTap(xhr(close, setUp)))
@@ -270,12 +288,55 @@ test.describe('a save without a readable answer', () => {
   }
 })
 
+test('a page saves without a type, with its own JSON, a set domain and a script labelled as HTML', async ({
+  page,
+  site,
+  reports,
+}) => {
+  site.headers = {
+    '/new': { 'set-cookie': 'session=1' },
+    '/save.jsp': { 'content-type': 'text/html' },
+  }
+  site.pages = {
+    '/new': `<html><script src="/save.jsp"></script>${onTap('send()')}`,
+    '/save.jsp': `var JSON = {}; document.domain = 'national.example'
+      var send = function () { ${xhr('')} }`,
+  }
+  await openReport(page, site)
+  await outer(page).locator('#go').click()
+  await expectOneReport(page, reports)
+})
+
+test('a page in a tab of its own cannot be filled in', async ({ page, site }) => {
+  await page.goto(`${await relayOf(site)}/new`, { waitUntil: 'commit' })
+  await expect(page.getByText('回到应用中填写')).toBeVisible()
+  await expect(page.locator('#save')).toHaveCount(0)
+})
+
+test('addresses in data lead to the relay, and files pass unchanged', async ({ site }) => {
+  const relay = await relayOf(site)
+  const html = { 'content-type': 'text/html' }
+  const cases: [headers: Record<string, string>, start: string, origin: string][] = [
+    [html, '', relay],
+    [{ 'content-type': 'text/plain' }, '', relay],
+    [{ 'content-type': 'text/xml' }, '', relay],
+    [{}, '', relay],
+    [{}, '\0', site.origin],
+    [{ ...html, 'content-disposition': 'attachment; filename=a.xls' }, '', site.origin],
+  ]
+  for (const [headers, start, origin] of cases) {
+    site.headers['/data'] = headers
+    site.pages['/data'] = `${start}${site.origin}/next`
+    expect(await (await fetch(`${relay}/data`)).text()).toBe(`${start}${origin}/next`)
+  }
+})
+
 test('the relay passes any body and content type unchanged', async ({ site }) => {
-  const port = /"relayPort":(\d+)/.exec(await (await fetch(site.app)).text())![1]
+  const relay = await relayOf(site)
   const types = ['application/json;charset:utf-8', 'application/json, charset=utf-8', 'json', '']
   for (const method of ['POST', 'PUT', 'DELETE']) {
     for (const type of [...types, 'multipart/form-data; boundary=a', undefined]) {
-      await fetch(`http://127.0.0.1:${port}${savePath}`, {
+      await fetch(relay + savePath, {
         method,
         headers: type === undefined ? {} : { 'content-type': type },
         body: Buffer.from(gbk, 'latin1'),
