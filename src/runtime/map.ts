@@ -89,6 +89,8 @@ export class MapDrawing {
     []
   private popup: leaflet.Popup | undefined
   private isByHand = false
+  /** True while the view is the one that `fit` chose; it is then fitted again on a resize. */
+  private isFitted = false
   private hasSize = false
   /** The view change to apply once the element has a size. */
   private view = () => {}
@@ -116,12 +118,15 @@ export class MapDrawing {
       options.onMove([lng, lat])
     })
     for (const touch of ['dragstart', 'dblclick']) this.map.on(touch, () => (this.isByHand = true))
+    // The zoom buttons and a pinch have no event of their own.
+    this.map.on('zoomstart', () => (this.isByHand ||= this.isFitted))
+    this.map.on('movestart', () => (this.isFitted = false))
     element.addEventListener('wheel', () => (this.isByHand = true), { passive: true })
 
     this.observer = new ResizeObserver(() => {
       if (!element.clientWidth || !element.clientHeight) return
       this.map.invalidateSize({ animate: false, pan: this.hasSize })
-      if (!this.hasSize) this.view()
+      if (!this.hasSize || this.isFitted) this.view()
       this.hasSize = true
     })
     this.observer.observe(element)
@@ -186,6 +191,7 @@ export class MapDrawing {
       ])
       if (bounds.isValid()) {
         this.map.fitBounds(bounds, { padding: [36, 36], maxZoom: 15, animate: false })
+        this.isFitted = true
       }
     })
   }
@@ -201,8 +207,11 @@ export class MapDrawing {
   }
 
   private show(view: () => void): void {
-    this.view = view
-    if (this.hasSize) view()
+    this.view = () => {
+      this.isFitted = false
+      view()
+    }
+    if (this.hasSize) this.view()
   }
 
   /** Opens an info window and returns the element for its content. */

@@ -209,7 +209,7 @@ test("today's track grows, replays, and is cleared by an empty response", async 
   await expect(totals).not.toHaveText(before, { useInnerText: true })
 
   await button(page, '轨迹回放').click()
-  await expect(page.getByRole('slider', { name: '回放进度' })).toBeVisible()
+  await expect(button(page.getByRole('dialog', { name: '轨迹回放' }), '车辆')).toBeVisible()
   await button(page, '关闭').click()
 
   await page.route(/getCarTrack\?/, (route) => route.fulfill({ json: { code: 200, data: [] } }))

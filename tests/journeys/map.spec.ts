@@ -1,4 +1,5 @@
-import { expect, test } from './fixtures'
+import { calmly, expect, openAddress, test } from './fixtures'
+import { button } from './steps'
 
 test.use({ expectedErrors: ['502 (Bad Gateway)'] })
 
@@ -42,13 +43,34 @@ test('a vehicle on the map shows its details and replays its track', async ({ pa
   await expect(page.getByText('暂无车辆轨迹')).toBeVisible()
 
   await page.goto('/desk/gallery#/TrackReplay')
-  const driven = page.getByRole('slider', { name: '回放进度' })
-  await expect(driven).toHaveValue('1')
-  await page.getByRole('button', { name: '速度 1 倍' }).click()
-  await page.getByRole('button', { name: '速度 0.5 倍' }).click()
-  await page.getByRole('button', { name: '播放' }).click()
-  await expect.poll(async () => Number(await driven.inputValue())).toBeLessThan(0.5)
-  await page.getByRole('button', { name: '暂停' }).click()
-  await driven.press('End')
-  await expect(driven).toHaveValue('1')
+  // The vehicle starts in the west and stops at the eastern end of the track.
+  const vehicle = page.getByRole('button', { name: '车辆', exact: true })
+  await expect.poll(async () => (await vehicle.boundingBox())?.x).toBeGreaterThan(250)
+  await expect(page.locator('.map-line.is-theme')).toBeVisible()
+})
+
+test('a track stays fitted when its panel takes room, until the user zooms', async ({
+  page,
+  logIn,
+}) => {
+  await logIn('13800000033')
+  const tracksList = [39.8, 39.95].map((latitude) => ({ longitude: 116.4, latitude }))
+  await page.route(/getInfoByCode/, async (route) => {
+    await page.locator('.leaflet-container').waitFor({ state: 'attached' })
+    await route.fulfill({ json: { code: 200, data: { ysCode: 'YS1', status: 'YS', tracksList } } })
+  })
+  await openAddress(
+    page,
+    '/pages/system/common/work/transferInformation/trajectoryDetails?ysCode=YS1',
+  )
+  const ends = [button(page, '起点'), button(page, '车辆')]
+  for (const end of ends) await expect(end).toBeInViewport({ ratio: 1 })
+
+  const length = async () => (await page.locator('.map-line').boundingBox())!.height
+  const fitted = await length()
+  await button(page, '缩小').click()
+  await expect.poll(length).toBeLessThan(fitted * 0.6)
+  await button(page, '收起详情').click(calmly)
+  await button(page, '展开详情').click(calmly)
+  expect(await length()).toBeLessThan(fitted * 0.6)
 })
