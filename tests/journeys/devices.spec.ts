@@ -1,7 +1,7 @@
 import { writeFileSync } from 'node:fs'
 import QRCode from 'qrcode'
 import type { PrintedLabel } from '@server/standin/areas/devices'
-import { expect, test } from './fixtures'
+import { expect, expectNotice, test } from './fixtures'
 
 test('a label is previewed, printed and counted', async ({ page, desk }) => {
   await page.goto('/desk/gallery#/ble')
@@ -27,6 +27,9 @@ test('a label is previewed, printed and counted', async ({ page, desk }) => {
 
   await copies.fill('3')
   await page.getByRole('radio', { name: '15cm标签' }).click()
+  await page.route(/file-server/, (route) => route.fulfill({ body: 'no picture' }), { times: 1 })
+  await expectNotice(page, '二维码图片加载失败', () => print.click())
+
   await desk.post('devices', { printer: { fault: 'paper' } })
   await print.click()
   const failure = page.getByRole('alertdialog')

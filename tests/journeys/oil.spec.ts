@@ -67,3 +67,16 @@ test('mixed waste: an unsigned one is refused, two lines go straight to the stor
   await page.getByRole('button', { name: '提交订单' }).click()
   await expect(page.getByRole('heading', { name: '请向门店出示二维码' })).toBeVisible()
 })
+
+test('mixed waste: the foot sums the prices of a stored order', async ({ page, logIn }) => {
+  await logIn('13800000003')
+  const generationOrderVoList = [
+    { weight: '1.5', wastePrice: '300.00', totalMoney: null },
+    { weight: 0.25, wastePrice: 80 },
+  ]
+  await page.route(/cfGetInfo/, (route) =>
+    route.fulfill({ json: { code: 200, data: { id: 1, generationOrderVoList } } }),
+  )
+  await openAddress(page, '/pages/system/socialSources/driver/zhwfRegise?orderId=1')
+  await expect(page.locator('.frame-foot').last()).toContainText(/1\.75\s*吨.*380\s*元/)
+})

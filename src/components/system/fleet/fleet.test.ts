@@ -9,7 +9,7 @@ import {
 } from './staff'
 import { contractOfType, validityOf } from './staffContracts'
 import { trackOf } from './tracks'
-import { blankVehicle, ownerFields, vehicleError, type VehicleForm } from './vehicle'
+import { blankVehicle, ownerFields, vehicleBody, vehicleError, type VehicleForm } from './vehicle'
 
 describe('the staff form', () => {
   const person = { driver: '张三', driverIdCard: '1', driverPhone: '1', isCreateContract: 'N' }
@@ -101,13 +101,12 @@ describe('the vehicle form', () => {
     expect(vehicleError({ ...complete, ...fields })).toBe(message)
   })
 
-  test("a company does not keep the private owner's identity card", () => {
+  test("a typed identity number outlasts a change of owner, but is not sent as a company's", () => {
     const company = { companyId: 7, contract: '1', contactPerson: '施大勇' }
-    expect({ ...complete, ...ownerFields(company) }).toMatchObject({
-      contract: 1,
-      driver: '施大勇',
-      driverIdCard: '',
-    })
+    const hired = { ...complete, ...ownerFields(company) }
+    expect(vehicleBody(hired)).toMatchObject({ contract: 1, driver: '施大勇', driverIdCard: '' })
+    const owned = { ...hired, ...ownerFields({ companyId: -1, contract: 0 }) }
+    expect(vehicleBody(owned)).toMatchObject({ contract: 0, driver: '', driverIdCard: '1' })
   })
 })
 

@@ -37,7 +37,6 @@ export function ownerFields(entry: CarOwnerCompany) {
     licenseNumber: textOf(company?.licenseNumber),
     roadTransportLicenseNumber: textOf(company?.roadTransportLicenseNumber),
     driver: textOf(company?.contactPerson),
-    driverIdCard: '',
     driverPhone: textOf(company?.contactPhone),
   }
 }
@@ -68,6 +67,8 @@ export function vehicleError(form: VehicleForm): string {
 
 export const vehicleBody = (form: VehicleForm) => ({
   ...form,
+  // A company's contact person must not be saved with a private owner's identity number.
+  driverIdCard: form.contract === 0 ? form.driverIdCard : '',
   imageDrivingList: { url: form.imageDriving, name: '行驶证' },
   imageOperationList: { url: form.imageOperation, name: '营运证' },
 })

@@ -50,6 +50,8 @@ interface CollectionOptions {
   wasteCode?: string
   /** The national catalogue code of every line's waste. */
   lineCode?: string
+  /** The field of a line that the total sums; `totalMoney` by default. */
+  amountField?: 'totalMoney' | 'wastePrice'
   /** Maps the lines of a stored order to the form's. */
   toForm?: (lines: CollectionOrderLine[], order: ServedOrder) => CollectionOrderLine[]
   /** Maps a form line to the request's. */
@@ -74,7 +76,7 @@ export function useCollection(options: CollectionOptions) {
 
   const car = usePrefetched(getCarDriver)
   const carNumber = () => car.value.value?.carNum ?? ''
-  const { lineCode, wasteCode } = options
+  const { lineCode, wasteCode, amountField = 'totalMoney' } = options
   const waste = lineCode ? usePrefetched(() => getCodeWasteInfo({ code: lineCode })) : undefined
   const store: StoreBlock = reactive(emptyBlock())
   const header: OrderHeader = reactive(options.newHeader?.() ?? emptyHeader())
@@ -87,7 +89,7 @@ export function useCollection(options: CollectionOptions) {
   let lookup: Promise<unknown> = Promise.resolve()
 
   const totalWeight = computed(() => sum(lines.value.map((line) => line.weight)))
-  const totalMoney = computed(() => sum(lines.value.map((line) => line.totalMoney)))
+  const totalMoney = computed(() => sum(lines.value.map((line) => line[amountField])))
 
   /** The latest choice wins over a card that is still being looked up. */
   function setStore(block: StoreBlock) {
