@@ -1,6 +1,6 @@
 import { entryPagePath, routeTable } from './routes'
 
-/** Window settings that the runtime reads before the first page renders. */
+/** Window settings for a native package. The runtime does not read them. */
 export const appWindowConfig = {
   name: 'Tolmara',
   pages: routeTable.map((route) => route.path.slice(1)),
@@ -112,7 +112,7 @@ export const webManifest = {
   ],
 }
 
-/** The page table with the settings that all pages share. */
+/** The page table for a native package. The runtime reads `routes.ts` instead. */
 export const pagesConfig = {
   easycom: { '^u-(.*)': 'vant/es/$1' },
   pages: routeTable.map((route) => ({ path: route.path.slice(1), style: route.window })),

@@ -30,7 +30,7 @@ import {
 } from '@/utils/ranvo'
 import type { addWatermark, createWatermark } from '@/utils/watermark'
 
-/** Helpers available in every template; scripts import them from their modules. */
+/** Helpers available in every template. Several have no caller; new code imports what it needs. */
 export const pageHelpers = {
   getDicts,
   listData,

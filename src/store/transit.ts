@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 
-/** State shared between transit forms. */
+/** No page uses this store: the transit forms keep their own state. */
 export const transitStore = reactive({
   allWeight: 0,
   wasteName: '',

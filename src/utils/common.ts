@@ -1,8 +1,8 @@
-import Big from 'big.js'
+import type Big from 'big.js'
 import { openApp, writeClipboard } from '@/runtime/device'
 import { showDialog, showSheet, showToast, type DialogOutcome } from '@/runtime/notices'
 import { systemInfo } from '@/runtime/phone'
-import { exact, minus, plainText, type Numeric } from './decimal'
+import { exact, minus, plainText, wholeOrText, type Numeric } from './decimal'
 
 export { base64ToImage } from '@/api/download'
 export { setCookies } from '@/api/request'
@@ -69,14 +69,10 @@ export function mulUtil(a: Numeric, b: Numeric): string {
   return exact(texts[0]).times(exact(texts[1])).toFixed(digits)
 }
 
-function operation(work: (a: Big, b: Big) => Big) {
-  return (a: Numeric, b: Numeric): number | string => {
-    const result = work(exact(a), exact(b))
-    return result.eq(result.round(0, Big.roundDown)) ? result.toNumber() : result.toFixed()
-  }
-}
+const operation = (work: (a: Big, b: Big) => Big) => (a: Numeric, b: Numeric) =>
+  wholeOrText(work(exact(a), exact(b)))
 
-/** Returns whole results as numbers and others as decimal strings. */
+/** Has no caller; new code uses `decimal.ts`. Whole results are numbers, others decimal strings. */
 export const cal = {
   jia: operation((a, b) => a.plus(b)),
   jian: operation((a, b) => a.minus(b)),

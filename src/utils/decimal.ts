@@ -49,6 +49,14 @@ export const sumText = (values: readonly Numeric[]): string => total(values).toF
 
 export const minus = (a: Numeric, b: Numeric): number => exact(a).minus(exact(b)).toNumber()
 
+/** Returns a whole result as a number and any other as exact text, as net weights are sent. */
+export const wholeOrText = (result: Big): number | string =>
+  result.eq(result.round(0, Big.roundDown)) ? result.toNumber() : result.toFixed()
+
+/** Returns gross minus tare, in the form in which it is sent. */
+export const netOf = (gross: Numeric, tare: Numeric): number | string =>
+  wholeOrText(exact(gross).minus(exact(tare)))
+
 export const times = (a: Numeric, b: Numeric): number => exact(a).times(exact(b)).toNumber()
 
 /** Rounded half up to `digits` decimals, as text. */

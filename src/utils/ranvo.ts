@@ -197,6 +197,7 @@ export const timeToString = (date: DateInput): string => formatDate(date)
 
 // Contact and pictures.
 
+/** The weigh ticket list's wording of `copyText`, which is the one to use elsewhere. */
 export async function copyToClipboard(text: string): Promise<void> {
   if (await writeClipboard(text)) showToast('内容已复制至剪贴板', { icon: 'success' })
   else showToast('复制失败')

@@ -1,5 +1,5 @@
-import { cal, formatPriceNumber } from '@/utils/common'
-import { exact, fixed, type Numeric } from '@/utils/decimal'
+import { formatPriceNumber } from '@/utils/common'
+import { exact, times, type Numeric } from '@/utils/decimal'
 
 /** A recycling unit's quotation for one specification. */
 export interface TerminalPrice {
@@ -18,8 +18,8 @@ export interface WarehousingPrice {
 
 /** Computes the proceeds, and from their rounded value the price without tax. */
 export function priceTerminal(row: TerminalPrice): void {
-  row.recyclePrice = formatPriceNumber(cal.cheng(row.invoiceThree, row.addedTax))
-  row.noTaxPrice = formatPriceNumber(cal.chu(row.recyclePrice, 1.03))
+  row.recyclePrice = formatPriceNumber(times(row.invoiceThree, row.addedTax))
+  row.noTaxPrice = formatPriceNumber(exact(row.recyclePrice).div(1.03).toNumber())
 }
 
 const taxFactors: Record<string, number> = { FY: 1.005, DC: 1.0156 }
@@ -37,8 +37,8 @@ export function priceWithTax(type: string, noTaxPrice: Numeric): string {
  */
 export function priceWarehousing(row: WarehousingPrice): void {
   const factor = taxFactors[row.type ?? '']
-  if (factor) row.price = formatPriceNumber(cal.jia(cal.cheng(row.noTaxPrice, factor), 1))
+  if (factor) row.price = formatPriceNumber(exact(row.noTaxPrice).times(factor).plus(1).toNumber())
 }
 
 /** Returns the value of a drum of oil at a price per tonne. */
-export const drumPrice = (noTaxPrice: Numeric) => fixed(cal.chu(noTaxPrice, 5.55))
+export const drumPrice = (noTaxPrice: Numeric) => exact(noTaxPrice).div(5.55).toFixed(2)

@@ -2,7 +2,7 @@ import type { DataReply } from '@/api/request'
 import type { CarTrackPoint } from '@/api/trajectoryApi'
 import { toNational } from '@/runtime/coordinates'
 import type { LngLat } from '@/runtime/track'
-import { cal } from '@/utils/common'
+import { minus, times } from '@/utils/decimal'
 import { isMissing } from '@/utils/serverData'
 
 /** Returns nothing for a position without coordinates, which GPS units also report as 0. */
@@ -19,11 +19,8 @@ export function trackOf(points: readonly CarTrackPoint[]) {
     if (at) path.push(toNational(at))
   }
   const hasOdometer = (point: CarTrackPoint) => !isMissing(point.kilometer)
-  const driven = cal.jian(
-    points.findLast(hasOdometer)?.kilometer,
-    points.find(hasOdometer)?.kilometer,
-  )
-  return { path, kilometres: cal.chu(driven, 10) }
+  const driven = minus(points.findLast(hasOdometer)?.kilometer, points.find(hasOdometer)?.kilometer)
+  return { path, kilometres: times(driven, 0.1) }
 }
 
 /** Converts a route response to a track; a response without points gives an empty track. */

@@ -1,6 +1,5 @@
 import type { PoundVariety, ServedTicket } from '@/api/poundListApi'
-import { cal } from '@/utils/common'
-import { exact, figureFault, firstFault, sumText, type Numeric } from '@/utils/decimal'
+import { exact, figureFault, firstFault, netOf, sumText, type Numeric } from '@/utils/decimal'
 import { isOneOf, textOf, type Served } from '@/utils/serverData'
 
 type Variety = Served<PoundVariety>
@@ -36,7 +35,7 @@ type Weighed = Partial<Pick<ServedTicket, 'grossWeight' | 'tareWeight'>>
 
 export function withWeights(ticket: ServedTicket, change: Weighed): ServedTicket {
   const next = { ...ticket, ...change }
-  const netWeight = cal.jian(next.grossWeight, next.tareWeight)
+  const netWeight = netOf(next.grossWeight, next.tareWeight)
   const [first, ...rest] = next.childList ?? []
   const isOil = next.ylRegisterType === 'FY'
   return {

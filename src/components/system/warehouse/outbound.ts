@@ -1,7 +1,6 @@
 import type { OutCategory, ServedBatch, ServedCategory, ServedPlan } from '@/api/outApplyApi'
 import { getStored, removeStored, setStored } from '@/runtime/storage'
-import { cal } from '@/utils/common'
-import { exact, sum, sumText, type Numeric } from '@/utils/decimal'
+import { exact, netOf, sum, sumText, type Numeric } from '@/utils/decimal'
 import { sameId, textOf, type Id, type Served } from '@/utils/serverData'
 
 /** A package as the scanning page holds it. */
@@ -211,7 +210,7 @@ export function outOrder(planId: string, weights: BridgeWeights) {
     batteryList,
     ...savedForm(planId),
     ...weights,
-    netWeight: cal.jian(weights.grossWeight, weights.tareWeight),
+    netWeight: netOf(weights.grossWeight, weights.tareWeight),
     weight: sum(batteryList.map((category) => leaving(category).outWeight)),
     outMainId: planId,
   }

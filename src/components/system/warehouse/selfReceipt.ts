@@ -8,13 +8,13 @@ import type {
   ServedReceipt,
 } from '@/api/selfReceiptOrderApi'
 import type { StatusStates } from '@/components/common/display/status'
-import { cal } from '@/utils/common'
 import {
   exact,
   figureFault,
   firstFault,
   fixed,
   isNumber,
+  netOf,
   roundTyped,
   sumText,
   type Numeric,
@@ -129,7 +129,7 @@ export function receiptSums(
   lines: readonly VarietyLine[],
 ) {
   return {
-    weight: String(cal.jian(grossWeight, tareWeight)),
+    weight: String(netOf(grossWeight, tareWeight)),
     totalWeight: sumText(lines.map((line) => line.weight)),
     totalMoney: sumText(lines.map((line) => line.amount)),
   }
