@@ -34,11 +34,11 @@ const loaded = new Map<string, Component>([
 ])
 
 async function load(path: string): Promise<Component> {
-  if (!loaded.has(path)) {
-    const { pageFile } = await import('./pageFiles')
-    loaded.set(path, (await pageFile(path)!()).default)
-  }
-  return loaded.get(path)!
+  const { pageFile } = await import('./pageFiles')
+  const { default: page } = await pageFile(path)!()
+  loaded.set(path, page)
+  return page
 }
 
-export const pageLoader = (path: string) => (windows.has(path) ? () => load(path) : undefined)
+export const pageLoader = (path: string) =>
+  windows.has(path) ? () => loaded.get(path) ?? load(path) : undefined

@@ -33,8 +33,8 @@ export interface PageWindow {
 export interface PageSetup {
   entry: string
   window(path: string): PageWindow | undefined
-  /** Returns undefined for an unknown path. */
-  loader(path: string): (() => Promise<Component>) | undefined
+  /** Returns undefined for an unknown path. Code that has already loaded comes without a promise. */
+  loader(path: string): (() => Component | Promise<Component>) | undefined
 }
 
 interface Hooks {
@@ -86,7 +86,9 @@ export class Page {
     if (this.component.value) return
     this.hasFailed.value = false
     try {
-      this.component.value = await setup.loader(this.path)?.()
+      const code = setup.loader(this.path)?.()
+      // Awaiting loaded code would render the waiting frame first and delay the page's requests.
+      this.component.value = code instanceof Promise ? await code : code
     } catch (error) {
       console.warn(`${this.path} did not load`, error)
       this.hasFailed.value = true
@@ -268,7 +270,7 @@ export function fetchAhead(paths: readonly string[]): void {
   const loaders = paths.flatMap((path) => setup.loader(parseAddress(path).path) ?? [])
   const next = () => {
     const load = loaders.shift()
-    if (load) whenIdle(() => void load().then(next, () => {}))
+    if (load) whenIdle(() => void Promise.resolve(load()).then(next, () => {}))
   }
   next()
 }

@@ -1,4 +1,5 @@
 import type { DisplayValue } from '@/utils/format'
+import { figureCodeParts } from './figureCodeParts'
 
 export interface InfoLine {
   label: string
@@ -17,3 +18,7 @@ export interface InfoLine {
 export type InfoLines = readonly (InfoLine | false | '' | 0 | null | undefined)[]
 
 export const shownLines = (lines: InfoLines = []): InfoLine[] => lines.filter((line) => !!line)
+
+/** Returns true for a line that is only a label and a text beside it. */
+export const isPlainText = ({ value, copies, stacked, onTap }: InfoLine): boolean =>
+  !copies && !stacked && !onTap && !figureCodeParts(value)
