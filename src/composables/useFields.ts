@@ -1,4 +1,13 @@
-import { inject, onScopeDispose, provide, ref, watch, type InjectionKey, type Ref } from 'vue'
+import {
+  inject,
+  nextTick,
+  onScopeDispose,
+  provide,
+  ref,
+  watch,
+  type InjectionKey,
+  type Ref,
+} from 'vue'
 import { showToast } from '@/runtime/notices'
 import { formatFault, type RuleKind } from '@/utils/ranvo'
 
@@ -14,18 +23,28 @@ interface Field {
 
 interface FormOptions {
   /**
-   * Accepts a value that the user has left as it was loaded, whatever its format. Not for a form
-   * that computes with its values, or whose fields are filled by a scale or a calculation.
+   * Accepts a value that the user has left as it was loaded, whatever its format. The form
+   * itself must check the values that it computes with, or that a scale or a calculation fills in.
    */
   keepsStored?: boolean
+  /** Brings an invalid field on screen before it is focused, such as by opening its tab. */
+  reveal?: (field: HTMLElement) => void
 }
 
 const formKey: InjectionKey<FormOptions & { fields: Set<Field> }> = Symbol('form')
 
 /** Collects the fields below the calling component, so that a submit can run their rules again. */
-export function useFields(options: FormOptions = {}) {
+export function useFields({ reveal, ...form }: FormOptions = {}) {
   const fields = new Set<Field>()
-  provide(formKey, { ...options, fields })
+  provide(formKey, { ...form, fields })
+
+  async function focus(element: HTMLElement) {
+    if (reveal) {
+      reveal(element)
+      await nextTick()
+    }
+    element.focus()
+  }
 
   /** Marks every invalid field, focuses the first on screen and returns its message, or "". */
   function validate(options: ValidateOptions = {}): string {
@@ -37,7 +56,7 @@ export function useFields(options: FormOptions = {}) {
       const isAfter = a.element && b.element && a.element.compareDocumentPosition(b.element) & 2
       return isAfter ? 1 : -1
     })
-    invalid[0]?.element?.focus()
+    if (invalid[0]?.element) void focus(invalid[0].element)
     return invalid[0]?.text ?? ''
   }
 

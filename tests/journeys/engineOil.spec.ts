@@ -119,6 +119,12 @@ test('a full drum is collected from the driver home, logged and edited', async (
   await expect(top(page).getByText('当前油量(未满)')).toBeVisible()
   await expect(top(page).getByText('0 %', { exact: true })).toBeVisible()
 
+  await openAddress(page, '/pages/system/driver/oilManage/addCollectOil?id=6001')
+  await top(page).getByLabel('收油量').fill('1')
+  await fillCollection(page, '310.5', '京B7F301')
+  await confirmCollection(page, '最近2分钟有收油！')
+  await back(page)
+
   await button(page, '添加日志').click()
   await button(page, /^类型/).click()
   await top(page).getByRole('option', { name: '换电池' }).click(calmly)

@@ -42,6 +42,14 @@ const forms: Form[] = [
     label: '产品价格',
     save: '确认',
   },
+  {
+    name: 'label',
+    account: '13800000004',
+    address: '/pages/system/socialSources/warehouseManagement/addSelfLabel?id=ZZRK1&viewType=edit',
+    stored: { weight: '12.123456' },
+    label: '废物重量',
+    save: '提 交',
+  },
 ]
 
 for (const { name, account, address, stored, label, save } of forms) {

@@ -1,8 +1,9 @@
 import type { Page } from '@playwright/test'
+import type { HaulOrder } from '../../src/api/socialSourceHaulApi'
 import type { RoutePath } from '../../src/routes'
 import { calmly, expect, expectNotice, openAddress, test } from './fixtures'
 import { holderOf, resolveOpening } from './pageOpening'
-import { button, choose, top } from './steps'
+import { button, cards, changeReplies, choose, openTab, top } from './steps'
 
 const office = '/pages/system/socialSources/adminRole'
 
@@ -74,3 +75,52 @@ for (const [path, label, values] of [
     expect(await savedBody(page, () => button(page, label).click())).toMatchObject(values)
   })
 }
+
+edit(
+  'a contract keeps stored text, and opens the tab of a mistyped number',
+  async ({ page, openEdit }) => {
+    const stored = { archivedCopies: '2.0', contractMoney: '面议' }
+    await openEdit('/pages/system/crm/contractManage/addContract', stored)
+    await openTab(page, '危废信息')
+    const price = page.getByLabel('处置价格').last()
+    await price.clear()
+    await price.pressSequentially('1,50')
+    await openTab(page, '基本信息')
+    const save = () => button(page, '保存').click()
+    await save()
+    await expect(price).toBeFocused()
+    await expect(price).toBeInViewport()
+    await price.press('0')
+    expect(await savedBody(page, save)).toMatchObject(stored)
+  },
+)
+
+edit('a haul order keeps a price in words until its weight changes', async ({ page, logIn }) => {
+  await logIn('13800000033')
+  await changeReplies<HaulOrder>(page, /socialSource\/\d+/, ([order]) =>
+    order?.generationOrderVoList?.forEach((line) => (line.wastePrice = '面议')),
+  )
+  await openAddress(page, '/pages/system/driver/transportRecord?current=1')
+  await button(cards(page, '待付款'), '修改').click(calmly)
+  const weight = top(page).getByLabel('重量')
+  const stored = await weight.inputValue()
+  const submit = () => button(top(page), '提交订单').click()
+  await weight.fill('7.5')
+  await expectNotice(page, '价格“面议”不是有效数字', submit)
+  await weight.fill(stored)
+  expect(await savedBody(page, submit)).toMatchObject({
+    generationOrderVoList: [{ wastePrice: '面议' }],
+  })
+})
+
+edit(
+  'a battery order without a pricing mode is not given one',
+  async ({ page, desk, openEdit }) => {
+    await desk.post('driver/ready', { userName: '13800000001' })
+    await openEdit('/pages/system/socialSources/driver/batteryRegise', { cellRegisterType: null })
+    await expect(button(page, '删除动力电池')).toBeVisible()
+    const body = await savedBody(page, () => button(page, '确认并报送国家平台').click())
+    expect(body).toHaveProperty('wmsSocialSource.id')
+    expect(body).not.toHaveProperty('wmsSocialSource.cellRegisterType')
+  },
+)

@@ -9,6 +9,8 @@ import { openPage, type PagePath } from '@/runtime/pages'
 export const incomplete = '请输入必填项！'
 
 interface Consignment {
+  /** The vehicle or the destination: with another one, the same goods are another load. */
+  party: () => string
   /** Per line, what is being moved and its weight. */
   loads: () => [goods: unknown, weight: string][]
   /** Returns what is wrong with the consignment's own fields, or "". */
@@ -23,11 +25,11 @@ interface Consignment {
  * Checks and posts a consignment, then opens its ledger above the form. The form stays filled, so
  * it cannot be sent again while it still holds one of the loads that were saved.
  */
-export function useConsignment({ loads, headError, lineValues, post, ledger }: Consignment) {
+export function useConsignment({ party, loads, headError, lineValues, post, ledger }: Consignment) {
   const fields = useFields()
   const leaveLater = useLeaveLater()
   const { isSaved, markSaved } = useSaved(() =>
-    loads().map(([goods, weight]) => [goods, Number(weight)]),
+    loads().map(([goods, weight]) => [party().trim(), goods, Number(weight)]),
   )
 
   const { submit: sendAdd, isBusy } = useSubmit(async () => {

@@ -43,7 +43,8 @@ export function useRegistration({ kind, orderId, beforeSubmit, onEdited }: Regis
   const photos = reactive(photosOf())
   const lines = ref([formLine()])
   const destination = useDestination()
-  const fields = useFields()
+  // `validate` checks the stored figures that an amount is computed from.
+  const fields = useFields({ keepsStored: true })
   const uploads = useUploads()
   const { after } = useTimers()
   fetchAhead([listPage])

@@ -79,7 +79,7 @@ export function useCollection(options: CollectionOptions) {
   const { lineCode, wasteCode, amountField = 'totalMoney' } = options
   const waste = lineCode ? usePrefetched(() => getCodeWasteInfo({ code: lineCode })) : undefined
   const store: StoreBlock = reactive(emptyBlock())
-  const header: OrderHeader = reactive(options.newHeader?.() ?? emptyHeader())
+  const header: OrderHeader = reactive((!isEdit && options.newHeader?.()) || emptyHeader())
   const lines: Ref<CollectionOrderLine[]> = ref(isEdit ? [] : options.newLines())
   /** The company's code for the waste; loaded when a store is picked. */
   const codes: Ref<WasteCode[]> = ref([])

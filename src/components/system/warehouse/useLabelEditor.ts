@@ -19,7 +19,7 @@ import { useSideRequest } from '@/composables/useSideRequest'
 import { showToast } from '@/runtime/notices'
 import { usePage } from '@/runtime/pages'
 import type { TagSize } from '@/utils/ble/label'
-import { fillForm, sameId, textOf, type Served } from '@/utils/serverData'
+import { fillForm, keepNulls, sameId, textOf, type Served } from '@/utils/serverData'
 import {
   codePrefix,
   composeFigureCode,
@@ -169,7 +169,7 @@ export function useLabelEditor(type: LabelType) {
     if (serialNumber) form.value.serialNumber = serialText(Number(serialNumber))
   }
 
-  const fields = useFields()
+  const fields = useFields({ keepsStored: true })
 
   /** Waits for the serial and validates the form. Returns the label, or undefined after a toast. */
   async function validLabel(faultOf: (label: FigureCodeLabel) => string) {
@@ -221,7 +221,9 @@ export function useLabelEditor(type: LabelType) {
   const { submit: save, isBusy: isSaving } = useSubmit(async () => {
     const label = await validLabel(saveFault)
     const notices = { loading: '正在提交中...', done: '修改成功' }
-    if (!label || !(await send(() => updateFigureCodeLabel(label), notices))) return
+    if (!label) return
+    const kind = keepNulls({ ylRegisterType: label.ylRegisterType }, record?.record.value)
+    if (!(await send(() => updateFigureCodeLabel({ ...label, ...kind }), notices))) return
     refreshPages()
     return leaveLater(() => {
       mode.value = 'view'

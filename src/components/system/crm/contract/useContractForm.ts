@@ -111,7 +111,10 @@ export function useContractForm(mode: FormMode, id: () => string, onLoad: (c: Co
     return (await showDialog(question)).confirm
   }
 
-  const fields = useFields({ keepsStored: true })
+  const fields = useFields({
+    keepsStored: true,
+    reveal: (field) => (tab.value = field.closest('.contract-waste') ? 1 : 0),
+  })
   const leaveLater = useLeaveLater()
   const { submit: save, isBusy } = useSubmit(async () => {
     if (!fields.check({ skipRequired: true })) return
