@@ -324,7 +324,7 @@ test('an edit offers the codes of the stored category and keeps the stored code'
   logIn,
 }) => {
   await logIn('13800000033')
-  await openAddress(page, '/pages/system/driver/transportRecord?current=1')
+  await openAddress(page, '/pages/system/driver/transportRecord')
   await button(card(page, '支付失败'), '修改').click(calmly)
   const code = field(page, '废物代码')
   await expect(code).toContainText(/\d{3}-/)
