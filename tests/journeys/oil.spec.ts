@@ -80,3 +80,22 @@ test('mixed waste: the foot sums the prices of a stored order', async ({ page, l
   await openAddress(page, '/pages/system/socialSources/driver/zhwfRegise?orderId=1')
   await expect(page.locator('.frame-foot').last()).toContainText(/1\.75\s*吨.*380\s*元/)
 })
+
+test('an order that is accepted without data cannot be sent again', async ({
+  page,
+  logIn,
+  desk,
+}) => {
+  await logIn('13800000002')
+  await desk.post('driver/ready', { userName: '13800000002' })
+  await openAddress(page, '/pages/system/socialSources/driver/oilRegise?unitCode=MD20263002')
+  await expect(page.getByLabel('经办人')).toHaveValue('王秀兰')
+  await page.getByLabel('数量').fill('3')
+  await page.route('**/socialSource/add', (route) => route.fulfill({ json: { code: 200 } }))
+  const submit = page.getByRole('button', { name: '确认并报送国家平台' })
+  await submit.click()
+  await expect(page.getByText('已提交，请勿重复提交')).toBeVisible()
+  await expect(submit).toBeDisabled()
+  await page.getByLabel('数量').fill('4')
+  await expect(submit).toBeEnabled()
+})

@@ -336,3 +336,19 @@ test('an edit offers the codes of the stored category and keeps the stored code'
   await expect(code).toContainText(stored)
   await expectNotice(page, '修改成功！', () => button(top(page), '提交订单').click(calmly))
 })
+
+test('a registration that is accepted without data cannot be sent again', async ({
+  page,
+  desk,
+  logIn,
+}) => {
+  await logIn('13800000033')
+  await desk.post('driver/ready', { userName: '13800000033' })
+  await beginRegistration(page, '废铅蓄电池', '13800000022')
+  await pick(page, '电池品种', '电动车')
+  await fill(page, { 请填写重量: '1', 请填写价格: '8500', 请填写数量: '20' })
+  await page.route('**/biz/socialSource', (route) => route.fulfill({ json: { code: 200 } }))
+  await button(page, '提交订单').click(calmly)
+  await expect(page.getByText('已提交，请勿重复提交')).toBeVisible()
+  await expect(button(page, '提交订单')).toBeDisabled()
+})

@@ -85,3 +85,16 @@ test('a counted battery needs its catalogue weight, and its rating when priced b
   await button(editor, '确定').click(calmly)
   await expect(page.getByText('预估重量 0.08吨')).toBeVisible()
 })
+
+for (const [path, action] of [
+  ['transitApplication', '发起转运申请'],
+  ['inConfirmation', '引用重量'],
+] as const) {
+  test(`${action} does not sum a missing weight as 0`, async ({ page, logIn }) => {
+    await logIn('13800000021')
+    await serve(page, /prod-api\/biz/, { weight: () => null })
+    await openAddress(page, `/pages/system/waste/work/${path}/index`)
+    await top(page).getByRole('listitem').first().getByRole('checkbox').click()
+    await expectNotice(page, '没有重量，请核对！', () => button(page, action).click())
+  })
+}

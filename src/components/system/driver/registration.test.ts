@@ -83,6 +83,12 @@ test('an edit of the contact sends everything else as it was loaded', () => {
   expect(editedOrder(order, form)).toEqual({ ...order, tripartiteContact: '吕倩' })
 })
 
+test('a price of 0 typed over a stored "面议" does not keep the stored amount', () => {
+  const line = { ...formLine({ weight: 1, wastePrice: '面议', totalMoney: 495 }), wastePrice: '0' }
+  priceTotal(line)
+  expect(line.totalMoney).toBe('0.00')
+})
+
 test('editing weight and count updates the total and both count fields', () => {
   const form = formOf(order)
   Object.assign(form.lines[0]!, { weight: '0.6', quantity: '5' })

@@ -90,7 +90,8 @@ const keepsStoredFigures = ({ stored, weight, wastePrice }: FormLine) =>
   !!stored &&
   !isMissing(stored.wastePrice) &&
   isSame(weight, stored.weight) &&
-  isSame(wastePrice, stored.wastePrice)
+  isSame(wastePrice, stored.wastePrice) &&
+  isNumber(wastePrice) === isNumber(stored.wastePrice)
 
 /** Cuts a line's weight and price and, when both are given, computes its amount. */
 export function priceTotal(line: FormLine): void {

@@ -4,7 +4,7 @@ import { postTripartiteCompany, type HaulOrder } from '@/api/socialSourceHaulApi
 import { send } from '@/composables/send'
 import { useFields } from '@/composables/useFields'
 import { useRecord } from '@/composables/useRecord'
-import { useSubmit } from '@/composables/useSubmit'
+import { useSaved, useSubmit } from '@/composables/useSubmit'
 import { useUploads } from '@/composables/useUploads'
 import { showLoading, showToast } from '@/runtime/notices'
 import { fetchAhead, openPage } from '@/runtime/pages'
@@ -69,6 +69,8 @@ export function useRegistration({ kind, orderId, beforeSubmit, onEdited }: Regis
   /** The saved order while it waits for its payment. */
   const unpaid = shallowRef<{ payTotal: Id; payPhone: string; payNo: string }>()
   const isSaved = ref(false)
+  /** A reply without data leaves the form filled, although the order exists. */
+  const { isSaved: isRepeat, markSaved } = useSaved(() => [newRegistration(form())])
   let isClosed = false
   let unblock = () => {}
   onScopeDispose(() => {
@@ -87,8 +89,9 @@ export function useRegistration({ kind, orderId, beforeSubmit, onEdited }: Regis
       loading: '正在提交...',
       failed: '提交失败！',
     })
-    const created = reply?.data
-    if (!created) return
+    if (!reply) return
+    const created = reply.data
+    if (!created) return markSaved([body])
     isSaved.value = true
     showToast('提交成功！', { icon: 'success' })
     // An order can be paid only from this form, so it must stay open until the sheet shows.
@@ -118,6 +121,8 @@ export function useRegistration({ kind, orderId, beforeSubmit, onEdited }: Regis
     const needsBranch = destination.branches.options.value.length > 0
     const message = validate(form(), { needsPlate: !isEdit, needsBranch })
     if (message) return showToast(message)
+    // Completing the lines may have turned them into the saved ones again.
+    if (isRepeat.value) return
     if (!order) await create()
     else if (order.record.value) await saveEdit(order.record.value)
   })
@@ -139,6 +144,7 @@ export function useRegistration({ kind, orderId, beforeSubmit, onEdited }: Regis
     payTotal,
     unpaid,
     isSaved,
+    isRepeat,
     isBusy,
     sureClick,
     finish,

@@ -22,7 +22,7 @@ import { exact, sum } from '@/utils/decimal'
 import type { Served } from '@/utils/serverData'
 import { blockOfOrder, blockOfStore, emptyBlock, emptyHeader, headerOfOrder } from './storeBlock'
 import { usePrefetched } from '@/composables/usePrefetched'
-import { returnTo, useSubmit } from '@/composables/useSubmit'
+import { returnTo, useSaved, useSubmit } from '@/composables/useSubmit'
 import { useUploads } from '@/composables/useUploads'
 
 interface WasteCode {
@@ -145,6 +145,8 @@ export function useCollection(options: CollectionOptions) {
     })),
   })
 
+  const { isSaved, markSaved } = useSaved(() => [payload()])
+
   async function save(): Promise<void> {
     const texts = { loading: '正在提交中...', failed: '提交失败！' }
     if (isEdit) {
@@ -152,8 +154,11 @@ export function useCollection(options: CollectionOptions) {
       if (reply) await returnTo('/pages/system/socialSources/driver/myOrder')
       return
     }
-    const created = (await send(() => addSocialSource(payload()), texts))?.data
-    if (!created) return
+    const reply = await send(() => addSocialSource(payload()), texts)
+    if (!reply) return
+    const created = reply.data
+    // The order exists even so, and the form stays filled.
+    if (!created) return markSaved()
     reset()
     await options.onCreated(created)
   }
@@ -191,6 +196,7 @@ export function useCollection(options: CollectionOptions) {
     waitFor: (work: Promise<unknown>) => void (lookup = work),
     saveOrder,
     isBusy,
+    isSaved,
   }
 }
 

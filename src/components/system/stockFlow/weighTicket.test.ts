@@ -88,6 +88,12 @@ test.each<[change: Partial<PoundTicket>, fault: string]>([
   ],
 ])('%o: %s', (change, fault) => expect(ticketFault(ticket(change))).toBe(fault))
 
+test('an unreadable price stops an edit only when the amount is computed from it', () => {
+  const stored = ticket(varieties({ specs: 'A', netWeight: 800, unitPrice: '面议', amount: 7000 }))
+  expect(ticketFault(stored)).toBe('')
+  expect(ticketFault(withVariety(stored, 0, '800'))).toContain('【A】的单价“面议”')
+})
+
 test('a row without a weight is sent with zero weight and amount', () => {
   const rows = varieties({ specs: 'A' }, { specs: 'B', netWeight: 1.5, unitPrice: 2 })
   expect(editedTicket(ticket(rows)).childList).toMatchObject([

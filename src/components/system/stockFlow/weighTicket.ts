@@ -73,7 +73,8 @@ export function ticketFault(ticket: ServedTicket): string {
     firstFault(rows, ({ specs, netWeight, unitPrice, amount }) =>
       figureFault(specs, {
         净重: netWeight,
-        单价: isNothing(netWeight) ? '' : unitPrice,
+        // Recomputed from an unreadable price the amount is 0; any other is the stored one.
+        单价: isNothing(netWeight) || !isNothing(amount) ? '' : unitPrice,
         金额: amount,
       }),
     )

@@ -62,6 +62,13 @@ test('only scanned packages count', () => {
   })
 })
 
+test('a weight that is no number is kept as it came, and must be typed once scanned', () => {
+  const row = readBatch({ ...batch('E', 0, 'N'), weight: '1,200' }, 'N')
+  expect(row).toMatchObject({ weight: '1,200', sigWeight: '1,200' })
+  expect(batchFault([row])).toBe('')
+  expect(batchFault(withScanned([row], row))).toBe('请填写废物1的重量！')
+})
+
 test('a scan ticks its row or adds one', () => {
   const ticked = withScanned(rows, batch('C', 700, 'N'))
   expect(ticked).toHaveLength(3)

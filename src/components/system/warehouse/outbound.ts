@@ -1,6 +1,6 @@
 import type { OutCategory, ServedBatch, ServedCategory, ServedPlan } from '@/api/outApplyApi'
 import { getStored, removeStored, setStored } from '@/runtime/storage'
-import { exact, netOf, sum, sumText, type Numeric } from '@/utils/decimal'
+import { exact, isNumber, netOf, sum, sumText, type Numeric } from '@/utils/decimal'
 import { sameId, textOf, type Id, type Served } from '@/utils/serverData'
 
 /** A package as the scanning page holds it. */
@@ -8,7 +8,7 @@ export interface Batch extends ServedBatch {
   figureCode: string
   packQuantity: string
   /** The weight as loaded or scanned. */
-  sigWeight: number
+  sigWeight: number | string
   sigPackQuantity?: string
   /** "Y" for a package that is not among the plan's own. */
   isAdd: 'Y' | 'N'
@@ -101,7 +101,8 @@ export function saveCategory(category: ServedCategory, rows: readonly Batch[]): 
 const wholeText = (value: Numeric) => exact(value).round(0, 1).toFixed()
 
 export function readBatch(row: ServedBatch, isAdd: Batch['isAdd']): Batch {
-  const weight = exact(row.weight).toNumber()
+  // Unscanned packages are posted too, so text that is no number must not become 0.
+  const weight = isNumber(row.weight) ? Number(row.weight) : row.weight || 0
   const packQuantity = wholeText(row.packQuantity)
   const isScan = isAdd === 'Y' || row.isScan === 'Y' ? 'Y' : 'N'
   return {

@@ -1,5 +1,5 @@
 import { fitsDecimals } from '@/utils/typedNumber'
-import { figureFault, firstFault, type Numeric } from '@/utils/decimal'
+import { figureFault, firstFault, isNumber, type Numeric } from '@/utils/decimal'
 
 type Rule = (typed: string) => string
 
@@ -26,3 +26,10 @@ interface Weighed {
 /** Names the first row whose stored weight is no number and would be summed as 0, or returns "". */
 export const storedWeightFault = (rows: readonly Weighed[]): string =>
   firstFault(rows, (row) => figureFault(row.wasteName, { 重量: row.weight }))
+
+/** For a sum that becomes the record's own weight, which an empty weight would understate. */
+export const summedWeightFault = (rows: readonly Weighed[]): string =>
+  storedWeightFault(rows) ||
+  firstFault(rows, ({ weight, wasteName }) =>
+    isNumber(weight) ? '' : `【${wasteName || '所选废物'}】没有重量，请核对！`,
+  )

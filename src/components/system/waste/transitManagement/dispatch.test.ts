@@ -39,6 +39,7 @@ test('the typed crew is sent only with an outside carrier', () => {
 test.each([
   [[{ weight: '0.1', wasteWeight: 9 }, { wasteWeight: 0.2 }, {}], 0.3],
   [null, 0],
-])('the lines %j weigh %d', (wasteList, weight) =>
+  [[{ weight: '1,200' }, { weight: 1 }], null],
+])('the lines %j weigh %j', (wasteList, weight) =>
   expect(postedOrders([{ transitCode: 'YY1', wasteList }])[0]!.wasteWeight).toBe(weight),
 )

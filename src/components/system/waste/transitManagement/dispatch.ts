@@ -18,7 +18,10 @@ export const postedOrders = (orders: readonly TransitOrder[]) =>
   orders.map((order) => ({
     ...order,
     isCheck: true,
-    wasteWeight: sum(weighedLines(order).map((line) => line.weight)),
+    // An order with an unreadable weight can be sent back, but has no total.
+    wasteWeight: orderWeightFault([order])
+      ? null
+      : sum(weighedLines(order).map((line) => line.weight)),
   }))
 
 export interface DispatchForm {
