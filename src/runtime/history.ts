@@ -44,7 +44,8 @@ export class BrowserHistory {
   }
 
   push(open: string[]): void {
-    this.follow(() => {
+    this.follow(async () => {
+      await this.catchUp(open.length - 2)
       // A typed address already has an entry, and the guard entry can be reused.
       const hasEntry = this.depth() === undefined || this.isGuarded
       this.isGuarded = false
@@ -69,7 +70,10 @@ export class BrowserHistory {
 
   replace(open: string[]): void {
     this.guard(false)
-    this.follow(() => this.write('replaceState', open))
+    this.follow(async () => {
+      await this.catchUp(open.length - 1)
+      this.write('replaceState', open)
+    })
   }
 
   /**
@@ -145,6 +149,11 @@ export class BrowserHistory {
 
   private typedAddress(): string {
     return window.location.hash.slice(1)
+  }
+
+  /** The browser is an entry behind when the back press that closed a dialog also opens a page. */
+  private async catchUp(to: number): Promise<void> {
+    if ((this.depth() ?? to) < to) await this.travel(to)
   }
 
   private async travel(to: number): Promise<void> {

@@ -312,7 +312,12 @@ test.describe('a server that would accept a second payment', () => {
       await expectNotice(page, '余额不足', () => confirm.click(calmly))
       await confirm.click(calmly)
       await expect(page.getByText('支付中...')).toBeVisible()
-      await answer(page, '支付成功！')
+      await expect(page.getByText('支付成功！')).toBeVisible({ timeout: 15000 })
+      // Back closes the dialog, which opens the list; the next press returns to the emptied form.
+      await page.goBack()
+      await expect(page).toHaveURL(/transportRecord/)
+      await page.goBack()
+      await expect(top(page).getByPlaceholder('请填写产生单位')).toHaveValue('')
       await expect(confirm).toBeHidden()
       expect(transfers).toBe(1)
     })
