@@ -4,6 +4,7 @@ import { isOk } from '@/api/request'
 import { onPullDown } from '@/runtime/pages'
 import { wait } from '@/runtime/timers'
 import { onRefresh } from './refreshPages'
+import { useSearchDrafts } from './useSearchDrafts'
 
 interface PageReply<T> {
   code: number
@@ -68,6 +69,7 @@ export function usePagedList<T, R = object, Q extends object = object>(
     const values = readQuery()
     return values && { ...values }
   })
+  const drafts = useSearchDrafts()
   let loadedQuery: Q | undefined
   let nextPage = 1
   let newest = 0
@@ -107,13 +109,17 @@ export function usePagedList<T, R = object, Q extends object = object>(
   }
 
   function restart() {
+    drafts.apply()
     state.value = 'first'
     rows.value = []
     total.value = 0
     return load(1)
   }
 
-  const refresh = () => (rows.value.length && query.value === loadedQuery ? load(1) : restart())
+  function refresh() {
+    drafts.apply()
+    return rows.value.length && query.value === loadedQuery ? load(1) : restart()
+  }
 
   /** After a change the old rows are known to be wrong, so they do not outlive a failed reload. */
   async function reloadChanged() {

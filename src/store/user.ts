@@ -21,7 +21,7 @@ import { keepOilSession } from './oilSession'
 import { tabsOf } from './roleMenus'
 import { storageHelper } from './storageHelper'
 
-const defaultAvatar = '/static/images/system/socialSources/common/touxiang.png'
+export const defaultAvatar = '/static/images/system/socialSources/common/touxiang.png'
 
 const emptyCard = (): BankCard => ({
   bankCard: '',

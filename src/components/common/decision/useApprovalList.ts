@@ -3,6 +3,7 @@ import { silently, type ListReply, type Params } from '@/api/request'
 import { onPageReturn } from '@/composables/onPageReturn'
 import { onRefresh } from '@/composables/refreshPages'
 import { usePagedList, type PagedList } from '@/composables/usePagedList'
+import { useSearchDrafts } from '@/composables/useSearchDrafts'
 import { useSelection, type Selection } from '@/composables/useSelection'
 import { appStore } from '@/store/user'
 
@@ -39,12 +40,13 @@ export function useApprovalList<T extends object>(settings: ApprovalListSettings
   const { tabs = ['DCL', 'YCL'], tabKey = 'status', searchKey = 'query' } = settings
   const rowKey = settings.rowKey ?? ('id' as keyof T & string)
   const tab = ref<string>('DCL')
-  const typed = ref('')
   const keyword = ref('')
+  const drafts = useSearchDrafts()
   const isPending = computed(() => tab.value === 'DCL')
 
   function reset() {
-    typed.value = keyword.value = ''
+    keyword.value = ''
+    drafts.discard()
     if (settings.resets) selection.clear()
   }
   // Registered before the list's own listener, so that the list reloads without the search text.
@@ -80,16 +82,12 @@ export function useApprovalList<T extends object>(settings: ApprovalListSettings
   )
   const isBatching = computed(() => !!settings.hasBatch && isPending.value)
 
-  function search() {
-    keyword.value = typed.value
-    void list.restart()
-  }
-
   /**
    * Reloads the list after a failed batch, which the server may have decided in part, and unticks
    * the rows that are gone. A row may have moved to a later page, so only the end proves that.
    */
   async function dropDecided() {
+    drafts.discard()
     const before = list.rows.value
     const searched = keyword.value
     const isUnlisted = (row: T) =>
@@ -110,13 +108,12 @@ export function useApprovalList<T extends object>(settings: ApprovalListSettings
     rowKey,
     tabs: tabs.map((value) => ({ text: tabTexts[value], value: value as string })),
     tab,
-    typed,
+    keyword,
     isPending,
     isBatching,
     selection,
     /** A card's `checked`: undefined where rows cannot be ticked. */
     tickOf: (row: T) => (isBatching.value ? selection.isSelected(row) : undefined),
-    search,
     dropDecided,
     /** Closes the batch's dialog when a reload leaves nothing to decide. */
     onNoneSelected(close: () => unknown) {
@@ -124,11 +121,11 @@ export function useApprovalList<T extends object>(settings: ApprovalListSettings
     },
     clearSearch() {
       reset()
-      search()
+      void list.restart()
     },
     onTabPicked() {
       if (settings.resets) reset()
-      search()
+      void list.restart()
     },
   }
 }

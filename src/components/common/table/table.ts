@@ -101,6 +101,8 @@ export interface FootRow {
   label: string
   /** The other cells, by the key of their column. */
   values: Record<string, string>
+  /** The column of a row's only figure, which stays in view so that the row never looks empty. */
+  pinnedKey?: string
 }
 
 /** Builds the sum row; the first column holds the label. */

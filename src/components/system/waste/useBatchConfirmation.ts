@@ -5,6 +5,7 @@ import { getHSGetVerifyList, wlwfSendBack } from '@/api/plantVerifyApi'
 import type { Params } from '@/api/request'
 import { send } from '@/composables/send'
 import { usePagedList } from '@/composables/usePagedList'
+import { useSearchDrafts } from '@/composables/useSearchDrafts'
 import { useSelection } from '@/composables/useSelection'
 import { useSubmit } from '@/composables/useSubmit'
 import { modal } from '@/runtime/modal'
@@ -45,11 +46,19 @@ export function useBatchConfirmation(
   const current = ref(0)
   const isWaiting = computed(() => current.value === 0)
 
+  const drafts = useSearchDrafts()
+
+  function clearSearch() {
+    if (!clearsSearch) return
+    code.value = ''
+    drafts.discard()
+  }
+
   function clear() {
     selection.clear()
-    if (clearsSearch) code.value = ''
+    clearSearch()
   }
-  watch(current, () => clearsSearch && (code.value = ''), { flush: 'sync' })
+  watch(current, clearSearch, { flush: 'sync' })
   // Registered before the list, which then reloads with the cleared search.
   onPullDown(clear)
 
