@@ -1,4 +1,4 @@
-import { calmly, expect, expectNotice, openAddress, test } from './fixtures'
+import { calmly, expect, expectNotice, openAddress, pullDown, test } from './fixtures'
 import { button, cards, choose, codeOf, openTab, openTile, pickToday } from './steps'
 import { selectTwo } from './transferSteps'
 
@@ -93,7 +93,7 @@ test("the plant confirms an outside carrier's loading", async ({ page, logIn, de
   await expect(card).toContainText('桂F12345')
   await expect(button(card, '确认装货')).toBeDisabled()
   await desk.post('transfers', { transitCode, stage: 'out' })
-  await openTab(page, '转运记录')
+  await pullDown(page)
   await button(card, '确认装货').click()
   await expect(page.getByRole('dialog')).toContainText('农海燕 暂无手机号')
   await expectNotice(page, '操作成功', () => button(page, '确认').click(calmly))
