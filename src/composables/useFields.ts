@@ -9,7 +9,7 @@ import {
   type Ref,
 } from 'vue'
 import { showToast } from '@/runtime/notices'
-import { formatFault, type RuleKind } from '@/utils/ranvo'
+import { validateFormat, type RuleKind } from '@/utils/ranvo'
 
 interface ValidateOptions {
   /** Leaves empty required fields to the page, which checks them in an order of its own. */
@@ -100,15 +100,15 @@ export function useFieldRules(
   let rejectedAt = -Infinity
   let wasTyped = false
 
-  function formatError(): string {
+  function validateText(): string {
     if (rules.disabled) return ''
     const text = value() ?? ''
-    const ruleError = rules.rule ? formatFault(text, rules.rule, rules.decimals) : ''
+    const ruleError = rules.rule ? validateFormat(text, rules.rule, rules.decimals) : ''
     return ruleError || (isEmpty() ? '' : (rules.validator?.(text) ?? ''))
   }
 
   function validate({ skipRequired }: ValidateOptions = {}): string {
-    if (!isEmpty()) return (error.value = form?.keepsStored && !wasTyped ? '' : formatError())
+    if (!isEmpty()) return (error.value = form?.keepsStored && !wasTyped ? '' : validateText())
     // Block the submit when the blur from the same tap has just rejected and cleared the value.
     if (error.value && Date.now() - rejectedAt < sameTapMs) return error.value
     const isMissing = rules.required && !skipRequired
@@ -119,7 +119,7 @@ export function useFieldRules(
   function check(): boolean {
     // Passing through a field must not erase what it holds.
     if (!isEmpty() && !wasTyped) return true
-    const ruleError = isEmpty() && !rules.required ? '' : formatError()
+    const ruleError = isEmpty() && !rules.required ? '' : validateText()
     const message = (isEmpty() && rules.emptyMessage) || ruleError
     if (!message) return true
     showToast(message)

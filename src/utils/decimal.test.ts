@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { figureFault, sentText } from './decimal'
+import { validateFigures, sentText } from './decimal'
 
 test.each([
   ['9,980', '9,980', false],
@@ -11,7 +11,7 @@ test.each([
   [null, '', true],
 ])('%j is sent as %j and never as a made-up 0', (value, sent, passes) => {
   expect(sentText(value)).toBe(sent)
-  expect(figureFault('电池', { 重量: 1, 单价: value })).toBe(
+  expect(validateFigures('电池', { 重量: 1, 单价: value })).toBe(
     passes ? '' : `【电池】的单价“${value}”不是有效数字，请核对！`,
   )
 })

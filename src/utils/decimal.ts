@@ -17,7 +17,7 @@ function parse(value: Numeric): Big | undefined {
 
 /**
  * Converts any typed or received value for exact arithmetic; missing, blank and non-numeric values
- * count as 0. Check with `figureFault` before sending a result.
+ * count as 0. Check with `validateFigures` before sending a result.
  */
 export const exact = (value: Numeric): Big => parse(value) ?? new Big(0)
 
@@ -27,17 +27,17 @@ export const isNumber = (value: Numeric): boolean => parse(value) !== undefined
  * Names the first figure of `row` that holds text which is no number, such as "9,980" or "面议", or
  * returns "". The keys of `figures` are their labels. Empty figures pass.
  */
-export function figureFault(row: Numeric, figures: Record<string, Numeric>): string {
+export function validateFigures(row: Numeric, figures: Record<string, Numeric>): string {
   const wrong = Object.entries(figures).find(([, value]) => trimmed(value) && !isNumber(value))
   if (!wrong) return ''
   return `${trimmed(row) && `【${row}】的`}${wrong[0]}“${wrong[1]}”不是有效数字，请核对！`
 }
 
-/** Returns the first message that `faultOf` gives for a row, or "". */
-export const firstFault = <T>(
+/** Returns the first message that `validate` gives for a row, or "". */
+export const validateEach = <T>(
   rows: readonly T[],
-  faultOf: (row: T, at: number) => string,
-): string => rows.map(faultOf).find(Boolean) ?? ''
+  validate: (row: T, at: number) => string,
+): string => rows.map(validate).find(Boolean) ?? ''
 
 const total = (values: readonly Numeric[]): Big =>
   values.reduce<Big>((whole, value) => whole.plus(exact(value)), new Big(0))

@@ -130,7 +130,7 @@ const rules: Record<RuleKind, Rule | ((decimals: number) => Rule)> = {
 /**
  * Returns the rule's error message, or nothing when the value is valid. An empty value is invalid.
  */
-export function formatFault(value: unknown, kind: RuleKind, decimals = 2): string {
+export function validateFormat(value: unknown, kind: RuleKind, decimals = 2): string {
   const known = rules[kind]
   const rule = typeof known === 'function' ? known(decimals) : known
   return rule.form.test(String(value ?? '')) ? '' : rule.message
@@ -139,9 +139,9 @@ export function formatFault(value: unknown, kind: RuleKind, decimals = 2): strin
 /** Returns true when the value is valid; otherwise shows the rule's message. */
 export function formatCheck(value: unknown, kind: RuleKind, decimals = 2): boolean {
   if (!(kind in rules)) return false
-  const fault = formatFault(value, kind, decimals)
-  if (fault) modal.msg(fault)
-  return !fault
+  const error = validateFormat(value, kind, decimals)
+  if (error) modal.msg(error)
+  return !error
 }
 
 export async function sendPhoneCode(phone: string): Promise<boolean> {

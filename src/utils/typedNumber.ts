@@ -36,7 +36,10 @@ export const fitsDecimals = (text: string, decimals: number): boolean =>
   new RegExp(`^\\d+(\\.\\d{1,${decimals}})?$`).test(unpadded(text))
 
 /** Returns why the text cannot be a number of this format, or "". An unfinished "5." passes. */
-export function numberError(text: string, { whole, signed, decimals }: NumberFormat = {}): string {
+export function validateNumber(
+  text: string,
+  { whole, signed, decimals }: NumberFormat = {},
+): string {
   const [, sign, fraction = ''] = /^(-?)\d*(?:\.(\d*?)0*)?$/.exec(text) ?? []
   if (sign === undefined) return '请输入正确的数字！'
   if (sign && !signed) return '不能输入负数！'

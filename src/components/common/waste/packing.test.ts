@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { packQuantityFault } from './packing'
+import { validatePackQuantity } from './packing'
 
 test.each([
   ['', '包装数量必须大于零！'],
@@ -7,4 +7,4 @@ test.each([
   ['1.5', '包装数量为整数！'],
   ['07', '包装数量为整数！'],
   ['12', ''],
-])('%j containers: %s', (typed, fault) => expect(packQuantityFault(typed)).toBe(fault))
+])('%j containers: %s', (typed, error) => expect(validatePackQuantity(typed)).toBe(error))

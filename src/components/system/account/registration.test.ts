@@ -1,5 +1,10 @@
 import { expect, it } from 'vitest'
-import { newRegistration, recordToSend, registrationFault, type Registration } from './registration'
+import {
+  newRegistration,
+  recordToSend,
+  validateRegistration,
+  type Registration,
+} from './registration'
 
 const person = { nickName: '赵建国', sex: 0 as const }
 
@@ -33,9 +38,9 @@ it.each([
   [{ password: 'Yard@203' }, '两次输入密码不一致！'],
   [{ cardNum: '110105900307421' }, '请输入正确的用户身份证号！'],
   [{ cardNum: '110105199013074218' }, '请输入正确的用户身份证号！'],
-])('a company with %o', (change, fault) => {
+])('a company with %o', (change, error) => {
   const form = { ...company(), ...change } as Registration
-  expect(registrationFault(form, person, 'Yard@202')).toBe(fault)
+  expect(validateRegistration(form, person, 'Yard@202')).toBe(error)
 })
 
 it('company-only fields are not required of a person', () => {
@@ -48,8 +53,10 @@ it('company-only fields are not required of a person', () => {
     password: 'Yard@202',
     registerType: 1,
   }
-  expect(registrationFault(form, person, 'Yard@202')).toBeUndefined()
-  expect(registrationFault(form, { ...person, nickName: '' }, 'Yard@202')).toBe('必填项不能为空！')
+  expect(validateRegistration(form, person, 'Yard@202')).toBeUndefined()
+  expect(validateRegistration(form, { ...person, nickName: '' }, 'Yard@202')).toBe(
+    '必填项不能为空！',
+  )
   expect(recordToSend(form, person)).toEqual({
     clientId: '',
     grantType: 'sms',

@@ -56,7 +56,7 @@ export const identityCard =
   /^[1-9]\d{5}(18|19|20|21|22)\d{2}(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])\d{3}[\dXx]$/
 
 /** Returns the first error message of an application. */
-export function registrationFault(
+export function validateRegistration(
   form: Registration,
   applicant: Applicant,
   passwordAgain: string,

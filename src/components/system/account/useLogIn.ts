@@ -82,9 +82,9 @@ export function useLogIn(enter: () => Promise<unknown>) {
 
   /** Returns false and shows a toast when a field is empty. */
   function isComplete(): boolean {
-    const fault = missing()
-    if (fault) modal.msgError(fault)
-    return !fault
+    const error = missing()
+    if (error) modal.msgError(error)
+    return !error
   }
 
   const { submit: logIn, isBusy } = useSubmit(async () => {

@@ -14,7 +14,7 @@ interface Consignment {
   /** Per line, what is being moved and its weight. */
   loads: () => [goods: unknown, weight: string][]
   /** Returns what is wrong with the consignment's own fields, or "". */
-  headError: () => string
+  validateHead: () => string
   /** The required values of all lines. */
   lineValues: () => string[]
   post: () => Promise<DataReply>
@@ -25,7 +25,14 @@ interface Consignment {
  * Checks and posts a consignment, then opens its ledger above the form. The form stays filled, so
  * it cannot be sent again while it still holds one of the loads that were saved.
  */
-export function useConsignment({ party, loads, headError, lineValues, post, ledger }: Consignment) {
+export function useConsignment({
+  party,
+  loads,
+  validateHead,
+  lineValues,
+  post,
+  ledger,
+}: Consignment) {
   const fields = useFields()
   const leaveLater = useLeaveLater()
   const { isSaved, markSaved } = useSaved(() =>
@@ -33,7 +40,7 @@ export function useConsignment({ party, loads, headError, lineValues, post, ledg
   )
 
   const { submit: sendAdd, isBusy } = useSubmit(async () => {
-    if (headError()) return showToast(headError(), { icon: 'error' })
+    if (validateHead()) return showToast(validateHead(), { icon: 'error' })
     if (!fields.check({ skipRequired: true })) return
     if (lineValues().some((value) => !value.trim())) return showToast(incomplete, { icon: 'error' })
     if (!(await send(post, { loading: '正在提交...', done: '提交成功', failed: '提交失败' })))

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { faultOf, itemsFor, mileageWarning, recordOf, type CheckItem } from './departure'
+import { validateInspection, itemsFor, mileageWarning, recordOf, type CheckItem } from './departure'
 
 test.each([
   ['', 1000, ''],
@@ -33,8 +33,8 @@ test.each([
   ['12900', '', 'YnY', '检查项目异常内容描述不能为空！'],
   ['12900', '', 'YNY', ''],
   ['12900.5', '', 'YYY', ''],
-])('%s km, "%s", items "%s": "%s"', (kilometre, missingCompanion, answers, fault) => {
-  expect(faultOf({ kilometre, missingCompanion, items: answered(answers) })).toBe(fault)
+])('%s km, "%s", items "%s": "%s"', (kilometre, missingCompanion, answers, error) => {
+  expect(validateInspection({ kilometre, missingCompanion, items: answered(answers) })).toBe(error)
 })
 
 test('the record includes remarks only for failed items', () => {

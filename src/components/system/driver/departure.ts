@@ -71,7 +71,7 @@ export function mileageWarning(typed: string, previous: number | undefined): str
   return value.lt(previous) ? '您输入的里程数小于前一天填写的数值，请核实并修改。' : ''
 }
 
-export function faultOf(form: {
+export function validateInspection(form: {
   kilometre: string
   missingCompanion: string
   items: readonly CheckItem[]

@@ -10,8 +10,8 @@ import type {
 import {
   amountOf,
   exact,
-  figureFault,
-  firstFault,
+  validateFigures,
+  validateEach,
   fixed,
   isNumber,
   sumText,
@@ -115,9 +115,9 @@ export function totalOf(lines: readonly FormLine[], order?: Served<HaulOrder>): 
 export const isBlank = (value: Id | null | undefined) => !textOf(value).trim()
 
 /** A stored price that is no number may go back unchanged, but no amount is computed from it. */
-function lineFault(line: FormLine, at: number): string {
+function validateLine(line: FormLine, at: number): string {
   const keepsAmount = keepsStoredFigures(line) && !isMissing(line.stored?.totalMoney)
-  return figureFault(line.cellType || line.wasteAliasName || `废物${at + 1}`, {
+  return validateFigures(line.cellType || line.wasteAliasName || `废物${at + 1}`, {
     重量: line.weight,
     价格: keepsAmount ? '' : line.wastePrice,
     金额: line.totalMoney,
@@ -143,8 +143,8 @@ export function validate(
   if (required.some(isBlank)) return '必填项不能为空！'
   if (!isMobile(phoneId)) return '请输入正确收款手机号！'
   if (!isPhoneNumber(contactPhone)) return '请输入正确联系人电话或手机号！'
-  const fault = firstFault(lines, lineFault)
-  if (fault) return fault
+  const error = validateEach(lines, validateLine)
+  if (error) return error
   return lines.some((line) => exact(line.weight).lte(0)) ? '重量必须大于0！' : ''
 }
 

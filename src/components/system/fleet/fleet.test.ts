@@ -3,13 +3,19 @@ import {
   blankStaff,
   personnelLabel,
   photoSlots,
-  staffError,
+  validateStaff,
   type NewContract,
   type StaffForm,
 } from './staff'
 import { contractOfType, validityOf } from './staffContracts'
 import { trackOf } from './tracks'
-import { blankVehicle, ownerFields, vehicleBody, vehicleError, type VehicleForm } from './vehicle'
+import {
+  blankVehicle,
+  ownerFields,
+  vehicleBody,
+  validateVehicle,
+  type VehicleForm,
+} from './vehicle'
 
 describe('the staff form', () => {
   const person = { driver: '张三', driverIdCard: '1', driverPhone: '1', isCreateContract: 'N' }
@@ -43,7 +49,7 @@ describe('the staff form', () => {
     [signer, '普货车驾驶员不支持该类型合同的创建！', oil],
     [{ ...signer, type: '1' }, '', oil],
   ])('%o gives "%s"', (fields, message, contract) => {
-    expect(staffError({ ...blankStaff(), ...person, ...fields }, contract)).toBe(message)
+    expect(validateStaff({ ...blankStaff(), ...person, ...fields }, contract)).toBe(message)
   })
 
   test('staff without certificates can still give the photos of a contract', () => {
@@ -98,7 +104,7 @@ describe('the vehicle form', () => {
     [{ imageDriving: '', imageOperation: '' }, '请先上传行驶证!'],
     [{ imageOperation: '' }, '请先上传营运证!'],
   ])('%o gives "%s"', (fields, message) => {
-    expect(vehicleError({ ...complete, ...fields })).toBe(message)
+    expect(validateVehicle({ ...complete, ...fields })).toBe(message)
   })
 
   test("a typed identity number outlasts a change of owner, but is not sent as a company's", () => {

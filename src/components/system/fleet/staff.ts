@@ -92,7 +92,7 @@ export const resetOnTypeChange = {
   professionalValidityPeriod: '',
 }
 
-export const contractTypeError = (staff: StaffKind, contractType: string) =>
+export const validateContractType = (staff: StaffKind, contractType: string) =>
   certificateType(staff) === '5' && contractType === 'FY'
     ? '普货车驾驶员不支持该类型合同的创建！'
     : ''
@@ -118,7 +118,7 @@ function certificateChecks(form: StaffForm): Check[] {
 }
 
 /** Returns the message of the first failing check, or "". `contract` is the one about to be signed. */
-export function staffError(form: StaffForm, contract?: NewContract): string {
+export function validateStaff(form: StaffForm, contract?: NewContract): string {
   const unfilled = firstMissing([
     ['类型', certificateType(form)],
     ['姓名', form.driver.trim()],
@@ -145,7 +145,7 @@ export function staffError(form: StaffForm, contract?: NewContract): string {
     )
   }
   const empty = firstMissing(checks)
-  return empty ? `${empty}不能为空!` : contractTypeError(form, contract?.type ?? '')
+  return empty ? `${empty}不能为空!` : validateContractType(form, contract?.type ?? '')
 }
 
 /** The labels of a staff type, which may be several codes joined by commas; "" when none is known. */

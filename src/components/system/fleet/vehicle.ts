@@ -57,7 +57,7 @@ const requiredOfOwner = {
 }
 
 /** Returns the message of the first failing check, or "". */
-export function vehicleError(form: VehicleForm): string {
+export function validateVehicle(form: VehicleForm): string {
   const labels = Object.entries({ ...required, ...(form.contract === 0 && requiredOfOwner) })
   const missing = labels.find(([key]) => !textOf(form[key as keyof VehicleForm]).trim())
   if (missing) return `请先填写${missing[1]}!`

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import {
-  deliveryFault,
+  validateDelivery,
   deliveryToSend,
   isOverDeducted,
   newDelivery,
@@ -22,8 +22,8 @@ test.each([
   ['当前仓库暂无明细，请重新选择仓库！', { wasteId: '1', wareId: '1' }],
   ['至少填写一个产品的重量！', { wasteId: '1', wareId: '1', detailList: [line(''), line('0')] }],
   ['', { wasteId: '1', wareId: '1', detailList: [line(''), line('2.5')] }],
-])('a delivery is sent once it is complete: "%s"', (fault, more) => {
-  expect(deliveryFault(order(more))).toBe(fault)
+])('a delivery is sent once it is complete: "%s"', (error, more) => {
+  expect(validateDelivery(order(more))).toBe(error)
 })
 
 test("a line's weight is sent as a number or empty", () => {

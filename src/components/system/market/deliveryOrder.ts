@@ -1,8 +1,8 @@
 import type { PriceRow, ProdOrder, ProdOrderLine } from '@/api/jointRecycleApi'
 import {
   exact,
-  figureFault,
-  firstFault,
+  validateFigures,
+  validateEach,
   minus,
   sentText,
   sum,
@@ -60,14 +60,14 @@ export const deliveryToSend = (order: DeliveryForm): DeliveryForm => ({
 export const noLinesText = '当前仓库暂无明细，请重新选择仓库！'
 
 /** Returns the first error message, or "". */
-export function deliveryFault({ wasteId, wareId, detailList }: DeliveryForm): string {
+export function validateDelivery({ wasteId, wareId, detailList }: DeliveryForm): string {
   if (!wasteId) return '请选择危废类型！'
   if (!wareId) return '请选择仓库！'
   if (!detailList.length) return noLinesText
-  const fault = firstFault(detailList, (line) =>
-    figureFault(line.productName, { 重量: line.grossWeight }),
+  const error = validateEach(detailList, (line) =>
+    validateFigures(line.productName, { 重量: line.grossWeight }),
   )
-  if (fault) return fault
+  if (error) return error
   return detailList.some((line) => exact(line.grossWeight).gt(0)) ? '' : '至少填写一个产品的重量！'
 }
 
@@ -75,9 +75,12 @@ export const isOverDeducted = (tareWeight: Numeric, grossWeight: Numeric) =>
   !isMissing(tareWeight) && exact(tareWeight).gte(exact(grossWeight))
 
 /** Names the first line whose amount cannot be computed, or returns "". */
-export const weighingFault = (lines: readonly ProdOrderLine[]): string =>
-  firstFault(lines, ({ productName, grossWeight, price }) =>
-    figureFault(productName, { 毛重: grossWeight, 单价: exact(grossWeight).eq(0) ? '' : price }),
+export const validateWeighing = (lines: readonly ProdOrderLine[]): string =>
+  validateEach(lines, ({ productName, grossWeight, price }) =>
+    validateFigures(productName, {
+      毛重: grossWeight,
+      单价: exact(grossWeight).eq(0) ? '' : price,
+    }),
   )
 
 /** The body of a weight confirmation. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { isPlate, newRecycler, recyclerFault } from './recyclerRegistration'
+import { isPlate, newRecycler, validateRecycler } from './recyclerRegistration'
 
 test.each([
   ['桂A12345', true],
@@ -30,6 +30,6 @@ test.each([
   [{ phoneId: '11912345678', plateNum: 'x' }, '请输入正确的手机号！'],
   [{ phoneId: '139123456789' }, '请输入正确的手机号！'],
   [{ plateNum: '桂A1234' }, '请输入正确的车牌号！'],
-])('an application with %j: %s', (change, fault) => {
-  expect(recyclerFault({ ...filled, ...change })).toBe(fault)
+])('an application with %j: %s', (change, error) => {
+  expect(validateRecycler({ ...filled, ...change })).toBe(error)
 })

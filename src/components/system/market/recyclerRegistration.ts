@@ -23,7 +23,7 @@ const plate = new RegExp(`^${province}[A-Z]([DF]?[A-HJ-NP-Z\\d]{5}|[A-HJ-NP-Z\\d
 export const isPlate = (text: string) => plate.test(text)
 
 /** Returns the first error message of an application. */
-export function recyclerFault(form: RecyclerRegistration): string | undefined {
+export function validateRecycler(form: RecyclerRegistration): string | undefined {
   const { name, phoneId, plateNum, wareHouseIds, wasteIds, cityCode } = form
   if ([name, phoneId, plateNum, wareHouseIds, wasteIds, cityCode].some((one) => !one.length)) {
     return '必填项不能为空！'

@@ -1,8 +1,13 @@
 import { describe, expect, it } from 'vitest'
 import { mayEditFromList, priceAction, publicationSort, terminalSort } from './priceApproval'
-import { terminalError, terminalLines, unitBlocks, warehousingError } from './priceForms'
+import {
+  validateTerminalPrices,
+  terminalLines,
+  unitBlocks,
+  validateWarehousingPrices,
+} from './priceForms'
 import { groupsOf, specificationRows } from './prices'
-import { draftError, draftOf, markEdited, publicationOf, shortName } from './publication'
+import { validateDraft, draftOf, markEdited, publicationOf, shortName } from './publication'
 
 describe('price forms', () => {
   const full = { variety: '甲', noTaxPrice: '0', maxPrice: 0, minPrice: '1' }
@@ -15,7 +20,7 @@ describe('price forms', () => {
     [[full], [], '请先上传凭证！'],
     [[full], ['a'], ''],
   ])('checks warehousing rows %j with vouchers %j', (rows, vouchers, error) =>
-    expect(warehousingError(rows, vouchers)).toBe(error),
+    expect(validateWarehousingPrices(rows, vouchers)).toBe(error),
   )
 
   it.each([
@@ -30,7 +35,9 @@ describe('price forms', () => {
     ],
     ['甲', [{ invoiceThree: '9' }], ['a'], ''],
   ])('checks unit "%s" with rows %j', (companyName, specificationList, vouchers, error) =>
-    expect(terminalError([{ type: 'DC', companyName, specificationList }], vouchers)).toBe(error),
+    expect(validateTerminalPrices([{ type: 'DC', companyName, specificationList }], vouchers)).toBe(
+      error,
+    ),
   )
 
   it('sends stored lines with the changed unit and the new vouchers', () => {
@@ -95,9 +102,9 @@ describe('publication', () => {
 
   it.each(['', null, '面议'])('stops at a planned price of %j', (noTaxPrice) => {
     const draft = start()
-    expect(draftError(draft)).toBe('')
+    expect(validateDraft(draft)).toBe('')
     draft.rows[1]!.noTaxPrice = noTaxPrice
-    expect(draftError(draft)).toBe('请填写【电池】的计划回收单价(不含税)。')
+    expect(validateDraft(draft)).toBe('请填写【电池】的计划回收单价(不含税)。')
   })
 
   it.each([
@@ -108,7 +115,7 @@ describe('publication', () => {
     const draft = start()
     const terminalQuotationList = [{ specificationName: '电池', ...line }]
     Object.assign(draft.units[1]!, { companyName: '环科', terminalQuotationList })
-    expect(draftError(draft)).toBe(`请填写【环科】的【电池】${column}。`)
+    expect(validateDraft(draft)).toBe(`请填写【环科】的【电池】${column}。`)
   })
 
   it('cuts a unit name after six characters', () =>

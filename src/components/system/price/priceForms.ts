@@ -31,7 +31,10 @@ const requiredPrices = [
 ] as const
 
 /** Returns the first reason why warehousing prices cannot be submitted, or "". */
-export function warehousingError(rows: readonly TodayQuotation[], vouchers: readonly string[]) {
+export function validateWarehousingPrices(
+  rows: readonly TodayQuotation[],
+  vouchers: readonly string[],
+) {
   if (!rows.length) return '请先选择品种！'
   for (const row of rows) {
     const missing = requiredPrices.find(([field]) => isMissing(row[field]))
@@ -72,7 +75,7 @@ export function unitBlocks(lines: readonly SocialSourceTerminalQuotation[], type
 }
 
 /** Returns the first reason why terminal quotations cannot be submitted, or "". */
-export function terminalError(blocks: readonly UnitBlock[], vouchers: readonly string[]) {
+export function validateTerminalPrices(blocks: readonly UnitBlock[], vouchers: readonly string[]) {
   for (const { companyName, specificationList } of blocks) {
     if (!companyName) return '请先填写【单位名称】！'
     if (!specificationList.length) return '请先选择名称规格！'

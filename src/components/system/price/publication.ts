@@ -2,7 +2,7 @@ import type { PricePublication, TerminalPriceEntry } from '@/api/publishPriceApi
 import type { TodayQuotation } from '@/api/todayQuotationApi'
 import { priceTerminal, priceWarehousing } from '@/components/common/table/priceRules'
 import type { TableColumn } from '@/components/common/table/table'
-import { figureFault } from '@/utils/decimal'
+import { validateFigures } from '@/utils/decimal'
 import { textOf } from '@/utils/serverData'
 import { vouchersOf } from './prices'
 
@@ -73,14 +73,14 @@ export function markEdited(units: DraftUnit[], loaded: readonly TerminalPriceEnt
  * Names the first price that is missing or no number, or returns "". Such a quotation or rate would
  * be published as 0 yuan, and such a planned price as 1 yuan with tax.
  */
-export function draftError({ units, rows }: PublicationDraft): string {
+export function validateDraft({ units, rows }: PublicationDraft): string {
   for (const { companyName, terminalQuotationList } of units) {
     for (const { specificationName, invoiceThree, addedTax } of terminalQuotationList ?? []) {
       const line = `【${textOf(companyName)}】的【${textOf(specificationName)}】`
       if (!textOf(invoiceThree).trim()) return `请填写${line}终端报价。`
       if (!textOf(addedTax).trim()) return `请填写${line}税率。`
-      const fault = figureFault('', { 终端报价: invoiceThree, 税率: addedTax })
-      if (fault) return line + fault
+      const error = validateFigures('', { 终端报价: invoiceThree, 税率: addedTax })
+      if (error) return line + error
     }
   }
   const row = rows.find(({ noTaxPrice }) => !/^\d+(\.\d+)?$/.test(textOf(noTaxPrice)))

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { fileKind, reportFiles, weightFault } from './inspectReport'
+import { fileKind, reportFiles, validateWeight } from './inspectReport'
 
 test.each([
   ['', '', []],
@@ -24,4 +24,4 @@ test.each([
   ['1.2345', '废物重量最长三位小数！'],
   ['1.', '废物重量最长三位小数！'],
   ['1.234', ''],
-])('a weight of "%s"', (weight, fault) => expect(weightFault(weight)).toBe(fault))
+])('a weight of "%s"', (weight, error) => expect(validateWeight(weight)).toBe(error))

@@ -33,7 +33,7 @@ export function fileKind(url: string): 'picture' | 'document' | undefined {
 }
 
 /** Validates a typed weight in tonnes: above zero, at most three decimals. */
-export function weightFault(weight: string | number): string {
+export function validateWeight(weight: string | number): string {
   const text = String(weight)
   if (!text || !exact(text).gt(0)) return '废物重量必须大于零！'
   return fitsDecimals(text, 3) ? '' : '废物重量最长三位小数！'
@@ -61,7 +61,7 @@ export const batchFields = (batch?: Served<ProducedBatch>) => ({
 })
 
 /** Returns the message for the first missing field; this order differs from the screen's. */
-export function missingField({ type, weight, generationCode }: InspectReport): string {
+export function validateReport({ type, weight, generationCode }: InspectReport): string {
   if (!type) return '化验单类型不能为空！'
   if (weight === '') return '废物重量不能为空！'
   return generationCode.trim() ? '' : '产生批次编码不能为空！'

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import {
   addedRow,
-  draftFault,
+  validateDraft,
   draftOfLine,
   holdsData,
   lineOf,
@@ -94,7 +94,7 @@ describe('sums of a battery variety', () => {
     ['no name', openDraft(other, catalogue), '请填写品种名称！'],
     ['no count', counted('GS', []), '至少要填写一个品类废物数量！'],
     ['counted', counted('GS', [['1', '']]), ''],
-  ])('%s', (_name, draft, fault) => {
-    expect(draftFault(draft)).toBe(fault)
+  ])('%s', (_name, draft, error) => {
+    expect(validateDraft(draft)).toBe(error)
   })
 })

@@ -1,7 +1,7 @@
 import type { DictEntry } from '@/api/dictApi'
 import type { CollectionOrderLine, VarietyRow } from '@/api/socialSourceOrderApi'
 import type { BatteryCatalogueEntry } from '@/api/socialSourceRegisterApi'
-import { exact, figureFault, firstFault, isNumber, sum } from '@/utils/decimal'
+import { exact, validateFigures, validateEach, isNumber, sum } from '@/utils/decimal'
 import { pickFields, textOf } from '@/utils/serverData'
 
 /** By kilogram, by count, by ampere. */
@@ -169,22 +169,22 @@ export function totalsOf(draft: VarietyDraft): VarietyTotals {
 }
 
 /** Stops a counted row that would add 0 kg or 0 yuan for lack of a usable figure. */
-function rowFault(row: VarietyRow, tab: PricingTab): string {
+function validateRow(row: VarietyRow, tab: PricingTab): string {
   if (!isFilled(row.number)) return ''
   const name = `${textOf(row.ampereNum) || '--'}安`
   if (!isNumber(row.weight)) return `【${name}】没有有效的单个重量，请在“其他品种”中登记！`
   if (tab === 'AS' && !isNumber(row.ampereNum)) {
     return `【${name}】没有有效的安数，请在“其他品种”中登记！`
   }
-  return figureFault(name, { 数量: row.number, 单价: row.price })
+  return validateFigures(name, { 数量: row.number, 单价: row.price })
 }
 
 /** Returns the first validation message, or "". */
-export function draftFault(draft: VarietyDraft): string {
+export function validateDraft(draft: VarietyDraft): string {
   if (draft.tab === 'GJ') {
     if (draft.needsName && !draft.kilo.name.trim()) return '请填写品种名称！'
     if (!isFilled(draft.kilo.weight)) return '重量不能为空！'
-    return figureFault(draft.label, { 单价: draft.kilo.price })
+    return validateFigures(draft.label, { 单价: draft.kilo.price })
   }
   const isIncomplete = draft.others.some((row) =>
     [row.ampereNum, row.number, row.weight].some((value) => !isFilled(value)),
@@ -192,7 +192,7 @@ export function draftFault(draft: VarietyDraft): string {
   if (isIncomplete) return '必填项不能为空！'
   const hasCount = draft.others.length || draft.catalogue.some((row) => isFilled(row.number))
   if (!hasCount) return '至少要填写一个品类废物数量！'
-  return firstFault([...draft.catalogue, ...draft.others], (row) => rowFault(row, draft.tab))
+  return validateEach([...draft.catalogue, ...draft.others], (row) => validateRow(row, draft.tab))
 }
 
 /** Builds the order line from a draft, keeping the other fields of the line it was opened from. */

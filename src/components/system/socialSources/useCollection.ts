@@ -57,7 +57,7 @@ interface CollectionOptions {
   /** Maps a form line to the request's. */
   toOrder?: (line: CollectionOrderLine) => CollectionOrderLine
   /** Returns the first validation message, or "". */
-  faultOf: (lines: CollectionOrderLine[]) => string
+  validateLines: (lines: CollectionOrderLine[]) => string
   /** Called after a new order has been saved. */
   onCreated: (created: CreatedOrder) => unknown
 }
@@ -166,8 +166,8 @@ export function useCollection(options: CollectionOptions) {
   const { submit: saveOrder, isBusy } = useSubmit(async () => {
     if (!order.isReady.value) return showToast('订单加载中，请稍后再试')
     if (!fields.check({ skipRequired: true })) return
-    const fault = options.faultOf(lines.value)
-    if (fault) return showToast(fault)
+    const error = options.validateLines(lines.value)
+    if (error) return showToast(error)
     if (!(await uploads.settled())) return
     const close = showLoading('正在提交中...')
     try {

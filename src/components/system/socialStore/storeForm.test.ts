@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { chosenCodes, emptyDrum, storeFault, storeForm } from './storeForm'
+import { chosenCodes, emptyDrum, validateStore, storeForm } from './storeForm'
 
 const form = {
   ...storeForm(),
@@ -26,8 +26,8 @@ it.each([
   [{ cardType: 'YYZZ' as const, legalCard: '1' }, ''],
   [{ oilList: [drum] }, ''],
   [{ oilList: [drum, emptyDrum()] }, '请选择SN或者IMEI！'],
-])('%o: %s', (change, fault) => {
-  expect(storeFault({ ...form, ...change })).toBe(fault)
+])('%o: %s', (change, error) => {
+  expect(validateStore({ ...form, ...change })).toBe(error)
 })
 
 it('takes the waste codes that fit the store, in the order of the company', () => {

@@ -81,7 +81,7 @@ export function chosenCodes(kind: StoreKind, held: readonly HeldCode[]) {
 }
 
 /** Returns the first validation message, or "". */
-export function storeFault(form: StoreForm): string {
+export function validateStore(form: StoreForm): string {
   const { companyName, businessAddress, accountType, wasteRelationId } = form
   if (!companyName.trim() || !businessAddress || !accountType || !wasteRelationId) {
     return '单位信息必填项不能为空！'

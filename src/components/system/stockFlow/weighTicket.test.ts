@@ -4,7 +4,7 @@ import {
   cutTyped,
   editedTicket,
   ticketActions,
-  ticketFault,
+  validateTicket,
   withVariety,
   withWeights,
 } from './weighTicket'
@@ -67,7 +67,7 @@ const varieties = (...childList: Partial<PoundVariety>[]) => ({
   childList: childList as PoundVariety[],
 })
 
-test.each<[change: Partial<PoundTicket>, fault: string]>([
+test.each<[change: Partial<PoundTicket>, error: string]>([
   [{}, ''],
   [{ childList: [] }, ''],
   [{ palteNum: ' ' }, '请先填写车牌号!'],
@@ -86,12 +86,12 @@ test.each<[change: Partial<PoundTicket>, fault: string]>([
     },
     '',
   ],
-])('%o: %s', (change, fault) => expect(ticketFault(ticket(change))).toBe(fault))
+])('%o: %s', (change, error) => expect(validateTicket(ticket(change))).toBe(error))
 
 test('an unreadable price stops an edit only when the amount is computed from it', () => {
   const stored = ticket(varieties({ specs: 'A', netWeight: 800, unitPrice: '面议', amount: 7000 }))
-  expect(ticketFault(stored)).toBe('')
-  expect(ticketFault(withVariety(stored, 0, '800'))).toContain('【A】的单价“面议”')
+  expect(validateTicket(stored)).toBe('')
+  expect(validateTicket(withVariety(stored, 0, '800'))).toContain('【A】的单价“面议”')
 })
 
 test('a row without a weight is sent with zero weight and amount', () => {

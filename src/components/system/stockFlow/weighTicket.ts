@@ -1,5 +1,5 @@
 import type { PoundVariety, ServedTicket } from '@/api/poundListApi'
-import { exact, figureFault, firstFault, netOf, sumText, type Numeric } from '@/utils/decimal'
+import { exact, validateFigures, validateEach, netOf, sumText, type Numeric } from '@/utils/decimal'
 import { isOneOf, textOf, type Served } from '@/utils/serverData'
 
 type Variety = Served<PoundVariety>
@@ -66,12 +66,12 @@ const requiredWeights = [
 ] as const
 
 /** Returns the first error that prevents saving an edited ticket, or "". */
-export function ticketFault(ticket: ServedTicket): string {
+export function validateTicket(ticket: ServedTicket): string {
   const rows = ticket.childList ?? []
   const unreadable =
-    figureFault('', { 毛重: ticket.grossWeight, 皮重: ticket.tareWeight }) ||
-    firstFault(rows, ({ specs, netWeight, unitPrice, amount }) =>
-      figureFault(specs, {
+    validateFigures('', { 毛重: ticket.grossWeight, 皮重: ticket.tareWeight }) ||
+    validateEach(rows, ({ specs, netWeight, unitPrice, amount }) =>
+      validateFigures(specs, {
         净重: netWeight,
         // Recomputed from an unreadable price the amount is 0; any other is the stored one.
         单价: isNothing(netWeight) || !isNothing(amount) ? '' : unitPrice,

@@ -4,9 +4,9 @@ import {
   composeFigureCode,
   joinChosen,
   nextSerial,
-  printFault,
-  reprintFault,
-  saveFault,
+  validateForPrint,
+  validateForReprint,
+  validateForSave,
 } from './figureCode'
 
 const label: FigureCodeLabel = {
@@ -67,10 +67,10 @@ test.each<[Partial<FigureCodeLabel>, print: string, save: string]>([
   [{ wasteAlias: '' }, '', ''],
   [{ type: 'YLRK', wasteAlias: '' }, '请填写废物俗称！', '请填写废物俗称！'],
 ])('%o: print says "%s", save says "%s"', (change, print, save) => {
-  expect([printFault({ ...label, ...change }), saveFault({ ...label, ...change })]).toEqual([
-    print,
-    save,
-  ])
+  expect([
+    validateForPrint({ ...label, ...change }),
+    validateForSave({ ...label, ...change }),
+  ]).toEqual([print, save])
 })
 
 test.each<[Partial<FigureCodeLabel>, string]>([
@@ -80,7 +80,7 @@ test.each<[Partial<FigureCodeLabel>, string]>([
   [{ figureCode: label.figureCode.slice(1) }, '请输入正确的数字识别码！'],
   [{ figureCode: label.figureCode.replace('X', '/') }, '请输入正确的数字识别码！'],
 ])('%o: a reprint says "%s"', (change, text) =>
-  expect(reprintFault({ ...label, ...change })).toBe(text),
+  expect(validateForReprint({ ...label, ...change })).toBe(text),
 )
 
 test('selected entries keep the dictionary order', () => {

@@ -68,19 +68,19 @@ const saveChecks = (isJoint: boolean): Check[] => [
   serial,
 ]
 
-function firstFault(label: FigureCodeLabel, checks: readonly Check[]): string {
+function validateRequired(label: FigureCodeLabel, checks: readonly Check[]): string {
   const isEmpty = (field: Field) => String(label[field] ?? '').trim() === ''
   return checks.find(([fields]) => [fields].flat().some((one) => isEmpty(one as Field)))?.[1] ?? ''
 }
 
 /** Returns the first error that prevents printing, or "". */
-export const printFault = (label: FigureCodeLabel): string =>
-  firstFault(label, printChecks(label.type === 'YLRK')) ||
+export const validateForPrint = (label: FigureCodeLabel): string =>
+  validateRequired(label, printChecks(label.type === 'YLRK')) ||
   (isUnitCode(label.licenseNumber) ? '' : '请输入正确的单位编码！')
 
 /** Returns the first error that prevents saving a correction, or "". */
-export const saveFault = (label: FigureCodeLabel): string =>
-  firstFault(label, saveChecks(label.type === 'YLRK'))
+export const validateForSave = (label: FigureCodeLabel): string =>
+  validateRequired(label, saveChecks(label.type === 'YLRK'))
 
 const needed: Field[] = [
   'weight',
@@ -94,7 +94,7 @@ const needed: Field[] = [
 ]
 
 /** Returns the error that prevents reprinting a stored label, or "". */
-export function reprintFault(label: FigureCodeLabel): string {
+export function validateForReprint(label: FigureCodeLabel): string {
   if (needed.some((field) => !label[field]) || Number(label.weight) === 0) return '必填项不能为空！'
   return isFigureCode(label.figureCode) ? '' : '请输入正确的数字识别码！'
 }

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { OutBatch, OutCategory } from '@/api/outApplyApi'
 import {
-  batchFault,
-  bridgeFault,
+  validateBatches,
+  validateBridgeWeights,
   dropOutbound,
   leaving,
   outOrder,
@@ -13,7 +13,7 @@ import {
   savedForm,
   saveForm,
   scannedSums,
-  transportFault,
+  validateTransport,
   withSaved,
   withScanned,
   type TransportForm,
@@ -65,8 +65,8 @@ test('only scanned packages count', () => {
 test('a weight that is no number is kept as it came, and must be typed once scanned', () => {
   const row = readBatch({ ...batch('E', 0, 'N'), weight: '1,200' }, 'N')
   expect(row).toMatchObject({ weight: '1,200', sigWeight: '1,200' })
-  expect(batchFault([row])).toBe('')
-  expect(batchFault(withScanned([row], row))).toBe('请填写废物1的重量！')
+  expect(validateBatches([row])).toBe('')
+  expect(validateBatches(withScanned([row], row))).toBe('请填写废物1的重量！')
 })
 
 test('a scan ticks its row or adds one', () => {
@@ -126,7 +126,7 @@ test.each([
   [0, { packQuantity: '' }, '请填写废物1的容器个数！'],
   [2, { weight: '' }, ''],
 ])('package %i with %o: "%s"', (at, change, text) =>
-  expect(batchFault(rows.with(at, { ...rows[at]!, ...change }))).toBe(text),
+  expect(validateBatches(rows.with(at, { ...rows[at]!, ...change }))).toBe(text),
 )
 
 test('the posted outbound has its total in tonnes and weighbridge weights in KG', () => {
@@ -147,11 +147,11 @@ test.each([
   ['2000', '2500', '毛重必须大于皮重！'],
   ['2500', '2000', ''],
 ])('gross "%s" and tare "%s": "%s"', (grossWeight, tareWeight, text) =>
-  expect(bridgeFault({ grossWeight, tareWeight })).toBe(text),
+  expect(validateBridgeWeights({ grossWeight, tareWeight })).toBe(text),
 )
 
 test.each([
   [{}, ''],
   [{ driverPhone: '' }, '请先填写驾驶员电话'],
   [{ transportCompanyId: '', deliveryTime: '' }, '请先填写运输公司'],
-])('%o: "%s"', (change, text) => expect(transportFault({ ...form, ...change })).toBe(text))
+])('%o: "%s"', (change, text) => expect(validateTransport({ ...form, ...change })).toBe(text))

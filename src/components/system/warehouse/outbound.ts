@@ -139,7 +139,7 @@ export function withScanned(rows: readonly Batch[], batch: ServedBatch): Batch[]
 const scanned = (rows: readonly Batch[]) => rows.filter((row) => row.isScan === 'Y')
 
 /** Names the first scanned package that lacks its weight or container count, or returns "". */
-export function batchFault(rows: readonly Batch[]): string {
+export function validateBatches(rows: readonly Batch[]): string {
   for (const [at, row] of rows.entries()) {
     if (row.isScan !== 'Y') continue
     if (exact(row.weight).lte(0)) return `请填写废物${at + 1}的重量！`
@@ -186,7 +186,7 @@ const required = [
 ] as const
 
 /** Names the first missing transport field, or returns "". */
-export function transportFault(form: TransportForm): string {
+export function validateTransport(form: TransportForm): string {
   const missing = required.find(([field]) => !form[field])
   return missing ? `请先填写${missing[1]}` : ''
 }
@@ -196,7 +196,7 @@ export interface BridgeWeights {
   tareWeight: string
 }
 
-export function bridgeFault({ grossWeight, tareWeight }: BridgeWeights): string {
+export function validateBridgeWeights({ grossWeight, tareWeight }: BridgeWeights): string {
   if (!Number(grossWeight) || !Number(tareWeight)) return '请先填写【毛重】，【皮重】'
   return exact(grossWeight).lte(exact(tareWeight)) ? '毛重必须大于皮重！' : ''
 }

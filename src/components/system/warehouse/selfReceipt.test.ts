@@ -5,7 +5,7 @@ import {
   linesOf,
   newLine,
   newReceipt,
-  receiptFault,
+  validateReceipt,
   receiptRecord,
   receiptSums,
   weightWarning,
@@ -108,7 +108,7 @@ test.each([
     '按品种的【合计重量】与过磅的【实际接收重量】不一致，请再次核对！!',
   ],
 ])('%o with %o: "%s"', (change, lines, text) =>
-  expect(receiptFault({ ...full, ...change }, lines)).toBe(text),
+  expect(validateReceipt({ ...full, ...change }, lines)).toBe(text),
 )
 
 test('a receipt is sent with its sums as strings', () => {

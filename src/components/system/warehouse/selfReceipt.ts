@@ -10,8 +10,8 @@ import type {
 import type { StatusStates } from '@/components/common/display/status'
 import {
   exact,
-  figureFault,
-  firstFault,
+  validateFigures,
+  validateEach,
   fixed,
   isNumber,
   netOf,
@@ -157,7 +157,7 @@ const required = [
 const hasPrice = ({ unitPrice, moistureContent }: VarietyLine) =>
   exact(unitPrice).gt(0) || (isNumber(unitPrice) && waterFactor(moistureContent).eq(0))
 
-function lineFault(line: VarietyLine, kind: ReceiptKind): string {
+function validateLine(line: VarietyLine, kind: ReceiptKind): string {
   if (!hasPrice(line)) {
     return `当前【${line.specs}】未维护入库价，不可操作入库，请联系业务经理进行维护。`
   }
@@ -166,7 +166,7 @@ function lineFault(line: VarietyLine, kind: ReceiptKind): string {
 }
 
 // The number 0 counts as missing; a typed "0" does not.
-function fault(receipt: SelfReceiptOrder, lines: readonly VarietyLine[]): string {
+function validateContents(receipt: SelfReceiptOrder, lines: readonly VarietyLine[]): string {
   const missing = required.find(([field]) => !receipt[field])
   if (missing) return `请先填写${missing[1]}`
   if (exact(receipt.tareWeight).lt(0)) return '皮重不能小于0，请重新称重'
@@ -174,7 +174,7 @@ function fault(receipt: SelfReceiptOrder, lines: readonly VarietyLine[]): string
   if (exact(weight).lte(0)) return '过磅的【实际接收重量】小于0.01，请再次核对！'
   if (!lines.length) return '请先填写出库品种信息'
   if (lines.some((line) => !line.weight)) return '请先填写品种【实际接收重量】'
-  const wrong = firstFault(lines, (line) => lineFault(line, receipt.ylRegisterType))
+  const wrong = validateEach(lines, (line) => validateLine(line, receipt.ylRegisterType))
   if (wrong) return wrong
   return exact(totalWeight).eq(exact(weight))
     ? ''
@@ -182,12 +182,14 @@ function fault(receipt: SelfReceiptOrder, lines: readonly VarietyLine[]): string
 }
 
 /** Returns the first error that prevents saving, or "". */
-export function receiptFault(receipt: SelfReceiptOrder, lines: readonly VarietyLine[]): string {
+export function validateReceipt(receipt: SelfReceiptOrder, lines: readonly VarietyLine[]): string {
   const unreadable =
-    figureFault('', { 毛重: receipt.grossWeight, 皮重: receipt.tareWeight }) ||
-    firstFault(lines, (line) => figureFault(line.specs, { 重量: line.weight, 金额: line.amount }))
+    validateFigures('', { 毛重: receipt.grossWeight, 皮重: receipt.tareWeight }) ||
+    validateEach(lines, (line) =>
+      validateFigures(line.specs, { 重量: line.weight, 金额: line.amount }),
+    )
   if (unreadable) return unreadable
-  const text = fault(receipt, lines)
+  const text = validateContents(receipt, lines)
   return text && `${text}!`
 }
 

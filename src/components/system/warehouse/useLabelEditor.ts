@@ -28,8 +28,8 @@ import {
   labelOf,
   labelOfCode,
   nextSerial,
-  printFault,
-  saveFault,
+  validateForPrint,
+  validateForSave,
   serialText,
 } from './figureCode'
 import { mayPrint } from './mayPrint'
@@ -172,14 +172,14 @@ export function useLabelEditor(type: LabelType) {
   const fields = useFields({ keepsStored: true })
 
   /** Waits for the serial and validates the form. Returns the label, or undefined after a toast. */
-  async function validLabel(faultOf: (label: FigureCodeLabel) => string) {
+  async function validLabel(validate: (label: FigureCodeLabel) => string) {
     await serialRequest
     if (!fields.check({ skipRequired: true })) return undefined
     leaveSerial()
     const label = { ...form.value, figureCode: figureCode.value }
-    const fault = faultOf(label)
-    if (fault) showToast(fault)
-    return fault ? undefined : label
+    const error = validate(label)
+    if (error) showToast(error)
+    return error ? undefined : label
   }
 
   // Printing a new label.
@@ -193,7 +193,7 @@ export function useLabelEditor(type: LabelType) {
   }
 
   const { submit: print, isBusy: isPrinting } = useSubmit(async () => {
-    const label = await validLabel(printFault)
+    const label = await validLabel(validateForPrint)
     if (!label || !(await mayPrint(label.figureCode))) return
     shown.value = label
     isPreviewing.value = true
@@ -219,7 +219,7 @@ export function useLabelEditor(type: LabelType) {
 
   const leaveLater = useLeaveLater()
   const { submit: save, isBusy: isSaving } = useSubmit(async () => {
-    const label = await validLabel(saveFault)
+    const label = await validLabel(validateForSave)
     const notices = { loading: '正在提交中...', done: '修改成功' }
     if (!label) return
     const kind = keepNulls({ ylRegisterType: label.ylRegisterType }, record?.record.value)

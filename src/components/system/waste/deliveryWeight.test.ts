@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { leavingFault, leavingRow, offsetWeight, outWeight } from './deliveryWeight'
+import { validateLeaving, leavingRow, offsetWeight, outWeight } from './deliveryWeight'
 
 test.each([
   ['2', '2.000'],
@@ -34,4 +34,4 @@ test.each([
   [[row('2.501'), row('')], '请填写出库重量！'],
   [[row('2.500'), row('2.501', ' ')], '请填写出入库重量偏差说明！'],
   [[row('2.500'), row('2.501', '桶壁残留')], ''],
-])('%j: %s', (rows, fault) => expect(leavingFault(rows)).toBe(fault))
+])('%j: %s', (rows, error) => expect(validateLeaving(rows)).toBe(error))

@@ -1,6 +1,6 @@
 import type { DeliveryOrder } from '@/api/deliveryOrderApi'
 import { exact, fixed, type Numeric } from '@/utils/decimal'
-import { storedWeightFault } from './numberRules'
+import { validateStoredWeights } from './numberRules'
 
 /** The out weight of a package in tonnes, and the reason for any deviation. */
 export interface LeavingEntry {
@@ -33,13 +33,13 @@ export function leavingRow(row: DeliveryOrder, { remark, ...entry }: LeavingEntr
 }
 
 /** Returns the first error message, or "". A missing weight is reported before a missing remark. */
-export function leavingFault(
+export function validateLeaving(
   rows: readonly (Pick<DeliveryOrder, 'weight'> & LeavingEntry)[],
 ): string {
   if (!rows.length) return '请选择出库数据！'
   if (rows.some((row) => !row.checkWeight)) return '请填写出库重量！'
-  const fault = storedWeightFault(rows)
-  if (fault) return fault
+  const error = validateStoredWeights(rows)
+  if (error) return error
   const isUnexplained = rows.some(
     (row) => !exact(row.weight).eq(exact(row.checkWeight)) && !row.remark.trim(),
   )

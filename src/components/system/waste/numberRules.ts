@@ -1,5 +1,5 @@
 import { fitsDecimals } from '@/utils/typedNumber'
-import { figureFault, firstFault, isNumber, type Numeric } from '@/utils/decimal'
+import { validateFigures, validateEach, isNumber, type Numeric } from '@/utils/decimal'
 
 type Rule = (typed: string) => string
 
@@ -24,12 +24,12 @@ interface Weighed {
 }
 
 /** Names the first row whose stored weight is no number and would be summed as 0, or returns "". */
-export const storedWeightFault = (rows: readonly Weighed[]): string =>
-  firstFault(rows, (row) => figureFault(row.wasteName, { 重量: row.weight }))
+export const validateStoredWeights = (rows: readonly Weighed[]): string =>
+  validateEach(rows, (row) => validateFigures(row.wasteName, { 重量: row.weight }))
 
 /** For a sum that becomes the record's own weight, which an empty weight would understate. */
-export const summedWeightFault = (rows: readonly Weighed[]): string =>
-  storedWeightFault(rows) ||
-  firstFault(rows, ({ weight, wasteName }) =>
+export const validateSummedWeights = (rows: readonly Weighed[]): string =>
+  validateStoredWeights(rows) ||
+  validateEach(rows, ({ weight, wasteName }) =>
     isNumber(weight) ? '' : `【${wasteName || '所选废物'}】没有重量，请核对！`,
   )

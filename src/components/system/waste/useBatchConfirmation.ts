@@ -11,7 +11,7 @@ import { useSubmit } from '@/composables/useSubmit'
 import { modal } from '@/runtime/modal'
 import { showDialog } from '@/runtime/notices'
 import { onPullDown } from '@/runtime/pages'
-import { storedWeightFault } from './numberRules'
+import { validateStoredWeights } from './numberRules'
 
 export type BatchConfirmation = ReturnType<typeof useBatchConfirmation>
 
@@ -79,10 +79,10 @@ export function useBatchConfirmation(
   }
 
   /** Returns false and shows a toast when no row is selected or the weights cannot be summed. */
-  function hasChosen(faultOf = storedWeightFault): boolean {
-    const fault = checked.value.length ? faultOf(checked.value) : '请先选中数据！'
-    if (fault) modal.msgError(fault)
-    return !fault
+  function hasChosen(validate = validateStoredWeights): boolean {
+    const error = checked.value.length ? validate(checked.value) : '请先选中数据！'
+    if (error) modal.msgError(error)
+    return !error
   }
 
   const { submit: sendBack, isBusy } = useSubmit(async () => {

@@ -4,7 +4,7 @@ import type { PagedList } from '@/composables/usePagedList'
 import { useSelection } from '@/composables/useSelection'
 import { showToast } from '@/runtime/notices'
 import { sum } from '@/utils/decimal'
-import { leavingFault, leavingRow, type LeavingEntry } from './deliveryWeight'
+import { validateLeaving, leavingRow, type LeavingEntry } from './deliveryWeight'
 
 /** Holds the out weights, remarks and ticks of a list of packages until the list restarts. */
 export function useLeaving(list: PagedList<DeliveryOrder>) {
@@ -27,7 +27,7 @@ export function useLeaving(list: PagedList<DeliveryOrder>) {
 
   /** Returns false and shows a toast when the selection cannot be sent. */
   function check(): boolean {
-    const error = leavingFault(leaving.value)
+    const error = validateLeaving(leaving.value)
     if (error) showToast(error)
     return !error
   }

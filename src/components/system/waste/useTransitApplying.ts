@@ -4,7 +4,7 @@ import { postedPackages } from '@/components/common/waste/transit'
 import type { PagedList } from '@/composables/usePagedList'
 import { useSelection } from '@/composables/useSelection'
 import { modal } from '@/runtime/modal'
-import { summedWeightFault } from './numberRules'
+import { validateSummedWeights } from './numberRules'
 
 export const applicationTabs = [
   { text: '待转运申请', value: 'DSQ,YTH' },
@@ -13,9 +13,9 @@ export const applicationTabs = [
 
 /** Returns false and shows a toast when no transfer can be applied for with these packages. */
 export function mayApply(packages: readonly TransitApplication[]): boolean {
-  const fault = packages.length ? summedWeightFault(packages) : '请先选中数据！'
-  if (fault) modal.msgError(fault)
-  return !fault
+  const error = packages.length ? validateSummedWeights(packages) : '请先选中数据！'
+  if (error) modal.msgError(error)
+  return !error
 }
 
 /** Selects packages of a list and opens the application popup. `showRecords` runs after its reply. */

@@ -1,7 +1,7 @@
 import type { fyResultCode, UnitOil } from '@/api/oilServer'
 import type { StatusStates } from '@/components/common/display/status'
 import { sumText } from '@/utils/decimal'
-import { formatFault } from '@/utils/ranvo'
+import { validateFormat } from '@/utils/ranvo'
 import type { Id, Served } from '@/utils/serverData'
 
 /** Storage key under which the unit details pass the unit's drums to the collection form. */
@@ -16,7 +16,7 @@ export const payStates: StatusStates = {
 
 /** Returns a count of barrels for sending; 0 counts as not filled in. */
 export const barrelsOf = (count: string) =>
-  formatFault(Number(count), 'quantity') ? '' : String(Number(count))
+  validateFormat(Number(count), 'quantity') ? '' : String(Number(count))
 
 /** Adds up the counts of a unit's drums and names the drums that have one. */
 export function unitTotals(drums: readonly { dataId?: Id | null; count: string }[]) {
@@ -37,7 +37,7 @@ const missingTexts = [
 ] as const
 
 /** Returns the message for the first required value that is missing. */
-export const collectionFault = (record: Record<(typeof missingTexts)[number][0], string>) =>
+export const validateCollection = (record: Record<(typeof missingTexts)[number][0], string>) =>
   missingTexts.find(([field]) => !record[field])?.[1]
 
 const refusals: Record<string, string> = {

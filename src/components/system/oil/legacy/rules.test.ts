@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { collectionFault, unitTotals } from './collection'
+import { validateCollection, unitTotals } from './collection'
 import {
   abnormalLevelText,
   fullLevelText,
@@ -7,7 +7,7 @@ import {
   readingLevel,
   readingState,
 } from './drumLevels'
-import { blankUnitForm, regionOfAddress, unitBody, unitFault, unitFormOf } from './unitForm'
+import { blankUnitForm, regionOfAddress, unitBody, validateUnit, unitFormOf } from './unitForm'
 
 test.each([
   ['1', '3', '0', '1', '70', '未满'],
@@ -60,7 +60,7 @@ test('free oil passes, and the first missing value is named', () => {
     payimg_img22: '',
     payimg_img33: '',
   }
-  expect(collectionFault(record)).toBe('服务前照片不能为空，请上传！')
+  expect(validateCollection(record)).toBe('服务前照片不能为空，请上传！')
 })
 
 test.each([
@@ -108,5 +108,5 @@ test('an address fills the region as far as it is known, and a partial region is
     agent: '1',
     region,
   }
-  expect(unitFault(form)).toBe('请先填写所在地区!')
+  expect(validateUnit(form)).toBe('请先填写所在地区!')
 })

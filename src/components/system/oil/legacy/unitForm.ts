@@ -55,7 +55,7 @@ export const unitFormOf = (data: UnitFormData): UnitForm => ({
 })
 
 /** Returns the message for the first required field that is empty. */
-export function unitFault(form: UnitForm): string | undefined {
+export function validateUnit(form: UnitForm): string | undefined {
   const required = [
     ['单位名称', form.companyName],
     ['联系人', form.companyUser],

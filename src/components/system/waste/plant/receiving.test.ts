@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { tagFromStored } from '@/utils/ble/wasteLabel'
 import { ringShares } from './capacityRing'
-import { deviationOf, jointLabel, receivedWeightRule, storingFault } from './receiving'
+import { deviationOf, jointLabel, receivedWeightRule, validateStoring } from './receiving'
 
 test.each([
   ['', '入库重量必须大于零！'],
@@ -31,7 +31,7 @@ test.each([
   ['four weighed decimals', [row(1.1234, '残留')], [0], ''],
 ])('storing when %s', (_, loaded, chosen, message) => {
   const picked = loaded.filter((_, at) => chosen.some((one) => one === at))
-  expect(storingFault(loaded, picked)).toBe(message)
+  expect(validateStoring(loaded, picked)).toBe(message)
 })
 
 test.each([

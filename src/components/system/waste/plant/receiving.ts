@@ -18,7 +18,7 @@ export const deviationOf = ({ weight, checkWeight }: Omit<Received, 'diffRemark'
  * Returns why the rows cannot be stored, or "". A missing remark counts on every loaded row, chosen
  * or not. A weighbridge reading may have any number of decimals.
  */
-export function storingFault(loaded: readonly Received[], chosen: readonly Received[]): string {
+export function validateStoring(loaded: readonly Received[], chosen: readonly Received[]): string {
   if (!chosen.length) return '暂无数据提交！'
   const at = loaded.findIndex((row) => row.checkWeight && deviationOf(row) && !row.diffRemark)
   if (at >= 0) return `请先填写第${at + 1}行偏差值说明！`

@@ -1,7 +1,7 @@
 import type { DispatchBody, OutsideCarrier, TransitOrder } from '@/api/transitOrderApi'
 import type { StatusStates } from '@/components/common/display/status'
 import { orderStates } from '@/components/common/waste/transit'
-import { storedWeightFault } from '@/components/system/waste/numberRules'
+import { validateStoredWeights } from '@/components/system/waste/numberRules'
 import { sum } from '@/utils/decimal'
 import type { Id } from '@/utils/serverData'
 
@@ -10,8 +10,8 @@ export const dispatcherStates: StatusStates = { ...orderStates, '*': orderStates
 const weighedLines = (order: TransitOrder) =>
   (order.wasteList ?? []).map((line) => ({ ...line, weight: line.weight ?? line.wasteWeight }))
 
-export const orderWeightFault = (orders: readonly TransitOrder[]): string =>
-  storedWeightFault(orders.flatMap(weighedLines))
+export const validateOrderWeights = (orders: readonly TransitOrder[]): string =>
+  validateStoredWeights(orders.flatMap(weighedLines))
 
 /** Returns selected orders as a dispatch or a send-back posts them. */
 export const postedOrders = (orders: readonly TransitOrder[]) =>
@@ -19,7 +19,7 @@ export const postedOrders = (orders: readonly TransitOrder[]) =>
     ...order,
     isCheck: true,
     // An order with an unreadable weight can be sent back, but has no total.
-    wasteWeight: orderWeightFault([order])
+    wasteWeight: validateOrderWeights([order])
       ? null
       : sum(weighedLines(order).map((line) => line.weight)),
   }))
