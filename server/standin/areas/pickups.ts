@@ -52,7 +52,8 @@ function summaryOf(haul: StoredHaul) {
       .toReversed()
       .map((one) => ({
         cfCompanyName: one.genCompanyName,
-        cfDateTime: one.createTime,
+        // Waste is registered beforehand, and picked up when its haul starts.
+        cfDateTime: startTime,
         hsLat,
         hsLng,
       })),

@@ -130,7 +130,8 @@ function seedOrder(at: number): StoredHaulOrder {
   const waste = isBattery
     ? { wasteId: '8001', cellType: '电动车', quantity: 40 + at }
     : { wasteId: '774' }
-  const line = { ...waste, weight, wastePrice: 900, totalMoney: round(weight * 900, 2) }
+  const wastePrice = isBattery ? 8800 : 900
+  const line = { ...waste, weight, wastePrice, totalMoney: round(weight * wastePrice, 2) }
   const lines = [haulLine(line, user, user.carNum)]
   return {
     ...destinationOf(unit.companyId, unit.branches[0]?.id),

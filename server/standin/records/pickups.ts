@@ -43,9 +43,11 @@ function seedPickup(at: number): StoredPickup {
   const producer = producers[at % 4]!
   const weight = round(0.1 + at * 0.1)
   const isHauled = at > 2
+  const isBattery = at % 2 === 1
+  const wastePrice = isBattery ? 8800 : 2800
   return {
     ...vehicleFields(user, user.carNum),
-    ...wasteFields(at % 2 ? '770' : '772'),
+    ...wasteFields(isBattery ? '770' : '772'),
     id: String(7501 + at),
     generationId: String(7601 + at),
     genCode: `RK${compactDay(-at)}9${String(at).padStart(3, '0')}`,
@@ -61,8 +63,8 @@ function seedPickup(at: number): StoredPickup {
     licenseNumber: producer.licenseNumber,
     businessImgUrl: '',
     weight,
-    wastePrice: 800,
-    totalMoney: round(weight * 800, 2),
+    wastePrice,
+    totalMoney: round(weight * wastePrice, 2),
     packType: at === 1 ? '2' : '桶装',
     packTypeRemark: '',
     packQuantity: at + 1,
