@@ -131,8 +131,10 @@ export const calmly = { delay: 500 }
 
 /** Draws a line on the signature pad of the open dialog. */
 export async function signByHand(page: Page): Promise<void> {
-  const pad = (await page.getByRole('dialog').getByRole('img').boundingBox())!
-  await page.mouse.move(pad.x + 40, pad.y + 40)
+  const canvas = page.getByRole('dialog').getByRole('img')
+  // Hovering waits until the dialog has come to rest.
+  await canvas.hover({ position: { x: 40, y: 40 } })
+  const pad = (await canvas.boundingBox())!
   await page.mouse.down()
   await page.mouse.move(pad.x + 160, pad.y + 90, { steps: 8 })
   await page.mouse.up()
