@@ -7,7 +7,6 @@
 import { spawn } from 'node:child_process'
 import { once } from 'node:events'
 import { availableParallelism, loadavg } from 'node:os'
-import { chromium } from '@playwright/test'
 import { findBrowser } from './browser.mjs'
 import { installBrowser, installPackages, runLocal } from './install.mjs'
 
@@ -22,6 +21,8 @@ const detail = '/pages/system/socialSources/driver/orderDetails'
 
 installPackages()
 installBrowser()
+// A fresh clone has this package only now.
+const { chromium } = await import('@playwright/test')
 runLocal('vite', ['build', '--logLevel', 'warn'])
 
 const host = spawn(process.execPath, ['--import', 'tsx', 'server/start.ts'], {
