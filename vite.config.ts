@@ -165,6 +165,8 @@ export default defineConfig({
     environment: 'happy-dom',
     include: ['src/**/*.test.ts', 'server/**/*.test.ts'],
     setupFiles: ['tests/setup.ts'],
+    // Node 20's background compiler can deadlock with its garbage collector, which hangs the run.
+    execArgv: ['--no-concurrent-recompilation'],
     // Seeding the stand-in takes seconds on a busy machine.
     testTimeout: 30_000,
     hookTimeout: 60_000,

@@ -44,7 +44,7 @@ test('a model contract is recognised, approved, archived and then allows its was
       number
     >[]
     const home = await request.post('/prod-api/crm/contract/getContractCount', { headers })
-    // Early in January he has not signed anything yet.
+    // Early in January the salesperson has not signed anything yet.
     const { count = 0, money = 0 } =
       ranks.find((row) => String(row['salesmanName']) === '孙晓明') ?? {}
     return { count, money, total: (await home.json()).data.contractTotal as number }

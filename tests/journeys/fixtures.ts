@@ -48,7 +48,9 @@ interface WorkerFixtures {
 
 /** Starts a host on a free port with these settings. Without server settings it runs the stand-in. */
 export async function startHost(settings: Record<string, string> = {}) {
-  const host = spawn(process.execPath, ['--import', 'tsx', 'server/start.ts'], {
+  // Node 20's background compiler can deadlock with its garbage collector.
+  const args = ['--no-concurrent-recompilation', '--import', 'tsx', 'server/start.ts']
+  const host = spawn(process.execPath, args, {
     env: { ...process.env, PORT: '0', HOST: '127.0.0.1', ...settings },
     stdio: ['ignore', 'pipe', 'pipe'],
   })
