@@ -123,7 +123,7 @@ const writtenFrame = (markup: string) => `<body><script>
   frame.contentDocument.write(${JSON.stringify(markup).replaceAll('</', '<\\/')})
 </script>`
 
-/** Where markup can stand: the pages that put it there, and its frame. */
+/** The documents that can hold the markup under test: their pages and their frame locator. */
 const places = {
   'the page': { pages: (markup: string) => ({ '/new': markup }), frame: outer },
   'an inner frame': {
