@@ -8,5 +8,12 @@ const host = spawn(process.execPath, ['--import', 'tsx', 'server/start.ts'], {
   cwd: new URL('..', import.meta.url),
   stdio: 'inherit',
 })
-for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => host.kill(signal))
-host.on('exit', (code) => process.exit(code ?? 0))
+let isStopping = false
+for (const signal of ['SIGINT', 'SIGTERM']) {
+  process.on(signal, () => {
+    isStopping = true
+    host.kill(signal)
+  })
+}
+// A host that was killed has no code. A supervisor restarts only what failed.
+host.on('exit', (code) => process.exit(code ?? (isStopping ? 0 : 1)))

@@ -17,11 +17,16 @@ function isHostOf(origin: string, host: string): boolean {
   return URL.canParse(address) && new URL(address).origin === origin
 }
 
-/** The default port stays the same across restarts, because open phones remember it. */
-async function listenForRelay(relay: FastifyInstance, { host, port, relayPort }: Settings) {
-  if (relayPort !== undefined) return relay.listen({ host, port: relayPort })
+/**
+ * The default port stays the same across restarts, because open phones remember it. With public
+ * origins a proxy may point at it, so no other port will do.
+ */
+async function listenForRelay(relay: FastifyInstance, settings: Settings) {
+  const { host, port, relayPort, publicOrigins } = settings
   const usual = port && port + 10000 < 65536 ? port + 10000 : 0
-  return relay.listen({ host, port: usual }).catch(() => relay.listen({ host, port: 0 }))
+  const listening = relay.listen({ host, port: relayPort ?? usual })
+  if (relayPort !== undefined || publicOrigins) return listening
+  return listening.catch(() => relay.listen({ host, port: 0 }))
 }
 
 /**

@@ -76,6 +76,9 @@ const neededSettings = {
   CRM_URL: '无法打开 CRM',
   CW_URL: '无法打开电池回收',
   SITE_URL: '无法打开 ICP 备案信息',
+  OPERATOR_NAME: '收运人员签署的合同上，甲方不是贵公司',
+  OPERATOR_ADDRESS: '收运人员签署的合同上，甲方没有地址',
+  OPERATOR_CREDIT_CODE: '收运人员签署的合同上，甲方没有统一社会信用代码',
 }
 
 export function missingSettings(environment: Environment): string[] {

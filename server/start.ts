@@ -44,7 +44,7 @@ await start(devFlag < 0 ? undefined : Number(process.argv[devFlag + 1])).catch(
   (error: NodeJS.ErrnoException & { port?: number }) => {
     if (error instanceof SettingError) stop(error.message)
     if (error.code === 'EADDRINUSE') {
-      const name = String(error.port) === process.env['RELAY_PORT'] ? 'RELAY_PORT' : 'PORT'
+      const name = error.port === readSettings(process.env).port ? 'PORT' : 'RELAY_PORT'
       stop(`端口 ${error.port} 已被占用。换一个端口：${name}=${error.port! + 10} npm start`)
     }
     if (['EADDRNOTAVAIL', 'ENOTFOUND', 'EAI_AGAIN'].includes(error.code ?? '')) {

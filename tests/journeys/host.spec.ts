@@ -395,6 +395,18 @@ test('the relay passes a GBK path unchanged, on its own port and by name', async
   ])
 })
 
+test('with public origins the relay takes no other port than its own', async () => {
+  const taken = Number(new URL(origins.stranger).port)
+  const start = startHost({
+    MAIN_SERVER: origins.main,
+    NATIONAL_ORIGIN: origins.national,
+    PORT: String(taken - 10000),
+    APP_ORIGIN: 'https://app.example.org',
+    RELAY_ORIGIN: 'https://report.example.org',
+  })
+  await expect(start).rejects.toThrow(`RELAY_PORT=${taken + 10}`)
+})
+
 test("the relay's own name never serves the app, and verifies the certificate", async () => {
   const named = await startHost({
     MAIN_SERVER: origins.main,
