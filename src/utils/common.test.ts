@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import {
   cal,
   cutOutNum,
@@ -8,9 +8,28 @@ import {
   maskNumber,
   msToTime,
   mulUtil,
+  openMap,
   preciseSubtract,
 } from './common'
 import { addition, subtract } from './ranvo'
+
+const openApp = vi.hoisted(() => vi.fn(() => Promise.resolve(true)))
+vi.mock('@/runtime/device', async (load) => ({ ...(await load<object>()), openApp }))
+vi.mock('@/runtime/notices', async (load) => ({
+  ...(await load<object>()),
+  showSheet: ({ choices }: { choices: string[] }) => Promise.resolve(choices.indexOf('高德地图')),
+}))
+
+test.each([
+  ['iPhone', 'iosamap'],
+  ['Android', 'androidamap'],
+])('the map app of an %s gets national coordinates', async (system, scheme) => {
+  vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue(system)
+  await openMap('A&B', '22.8', 108.3)
+  expect(openApp).toHaveBeenCalledWith(
+    `${scheme}://viewMap?sourceApplication=appname&poiname=A%26B&lat=22.8&lon=108.3&dev=0`,
+  )
+})
 
 test.each<[value: unknown, n: number | undefined, shown: string | number]>([
   [0, undefined, '0.00'],

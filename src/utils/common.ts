@@ -141,10 +141,12 @@ export interface MapPoint {
 
 function mapAppUri(isBaidu: boolean, { latitude, longitude, name, address }: MapPoint): string {
   const baiduSource = 'src=andr.baidu.openAPIdemo'
+  const isIPhone = systemInfo().osName === 'iOS'
   if (!Number(latitude) || !Number(longitude)) {
     const keywords = encodeURIComponent(address || name || '')
-    return isBaidu
-      ? `baidumap://map/geocoder?address=${keywords}&${baiduSource}`
+    if (isBaidu) return `baidumap://map/geocoder?address=${keywords}&${baiduSource}`
+    return isIPhone
+      ? `iosamap://poi?sourceApplication=appname&name=${keywords}&dev=0`
       : `androidamap://poi?sourceApplication=appname&keywords=${keywords}&dev=0`
   }
   const place = encodeURIComponent(name ?? '')
@@ -152,9 +154,8 @@ function mapAppUri(isBaidu: boolean, { latitude, longitude, name, address }: Map
   if (isBaidu) {
     return `baidumap://map/marker?location=${lat},${lon}&title=${place}&coord_type=gcj02&${baiduSource}`
   }
-  return systemInfo().osName === 'iOS'
-    ? `androidamap://arroundpoi?sourceApplication=softname&keywords=${place}&lat=${lat}&lon=${lon}&dev=0`
-    : `androidamap://viewMap?sourceApplication=appname&poiname=${place}&lat=${lat}&lon=${lon}&dev=1`
+  // `dev=0`: the coordinates are already national ones.
+  return `${isIPhone ? 'iosamap' : 'androidamap'}://viewMap?sourceApplication=appname&poiname=${place}&lat=${lat}&lon=${lon}&dev=0`
 }
 
 /** Lets the user pick a navigation app and opens the place in it. */
