@@ -8,7 +8,7 @@ const alone = /^(?:(?:北京|天津|重庆|上海)市|(?:香港|澳门)特别行
 const province = /^.+?(?:省|自治区)/
 // Names such as 广州市, 沙市区 and 某某小区 contain the suffix of another level.
 const cityAndDistrict =
-  /^(.+?(?:市|州(?!市)|盟|地区|特别行政区))(.+?(?:(?<![小社])区|县|旗(?!区)|市(?!区)))/
+  /^(.+?(?:市|州(?!市)|盟|地区|特别行政区))(.*?(?:[^小社]区|.县|.旗(?!区)|.市(?!区)))/
 
 /**
  * Parses province, city and district from a full address; returns undefined if there is no match.
