@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { TrackingOrder } from '../../src/api/trackingOrderListApi'
+import type { TripStep } from '../../src/api/trackingTaskApi'
 import { calmly, expect, expectNotice, openAddress, pullDown, test } from './fixtures'
 import { cards, changeReplies, openTab, top } from './steps'
 import { startTrip, stop, stopButton } from './transferSteps'
@@ -207,6 +208,32 @@ test('a delay is agreed, recalled, agreed again and rebooked', async ({ page, lo
   await logIn(driver)
   await openAddress(page, '/pages/work/index')
   await expect(cards(page, number)).toContainText(day)
+})
+
+test('only loads that the driver confirmed are reported as loaded', async ({ page, logIn }) => {
+  await logIn(driver)
+  // Both orders are fetched at one producer, where only the first is ready.
+  await changeReplies<TrackingOrder>(page, /getInTransitList/, (rows) => {
+    for (const row of rows) Object.assign(row, { fromCompanyId: '1', cfCompanyName: '瑞康' })
+  })
+  await selectTrip(page)
+  await stopButton(page, '瑞康', '立即前往').click()
+  await expect(stop(page, '永泰')).toHaveCount(0)
+  await stopButton(page, '瑞康', '立即前往').click()
+  await stopButton(page, '瑞康', '到达位置').click()
+  await changeReplies(page, /getAffirmList/, (lines) => lines.splice(1))
+  const confirmFirst = async () => {
+    await expect(stopButton(page, '清源', '立即前往')).toBeDisabled()
+    await stopButton(page, '瑞康', '确认装货').click()
+    const reported = page.waitForRequest(/arrivePoint/)
+    await button(page, '确认').click(calmly)
+    return ((await reported).postDataJSON() as TripStep).detailIds
+  }
+  const first = await confirmFirst()
+  const second = await confirmFirst()
+  expect([first.length, second.length]).toEqual([1, 1])
+  expect(first).not.toEqual(second)
+  await expect(stopButton(page, '清源', '立即前往')).toBeEnabled()
 })
 
 test('the driver recalls a request, and the stop is back in the trip', async ({ page, logIn }) => {

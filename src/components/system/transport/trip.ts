@@ -1,8 +1,8 @@
 import type { TrackingOrder } from '@/api/trackingOrderListApi'
-import type { TripStep } from '@/api/trackingTaskApi'
+import type { LoadingLine, TripStep } from '@/api/trackingTaskApi'
 import type { Place } from '@/runtime/phone'
 import { formatDate } from '@/utils/ranvo'
-import { isMissing, textOf, type Id } from '@/utils/serverData'
+import { isMissing, sameId, textOf, type Id } from '@/utils/serverData'
 
 type Degrees = number | string | null | undefined
 export type Point = [longitude: Degrees, latitude: Degrees]
@@ -61,11 +61,20 @@ export function stopsOf(orders: readonly TrackingOrder[]): Stop[] {
 export const ordersBefore = (stop: Stop, step: number) =>
   stop.orders.filter((order) => stepOf(order) < step)
 
-export const nextStepAt = (stop: Stop): TripStep => ({
+export const nextStepAt = (stop: Stop, orders = ordersBefore(stop, stop.step + 1)): TripStep => ({
   destinationStatus: 0,
   fromStep: stop.step + 1,
-  detailIds: idsOf(ordersBefore(stop, stop.step + 1)),
+  detailIds: idsOf(orders),
 })
+
+/** Returns the orders whose load is among the lines. The server may list only some. */
+export const ordersIn = (lines: readonly LoadingLine[], orders: readonly TrackingOrder[]) =>
+  // A single order's line needs no number to be recognised.
+  lines.length && orders.length === 1
+    ? [...orders]
+    : orders.filter((order) =>
+        lines.some((line) => sameId(line.trackingNumber, order.transportNumber)),
+      )
 
 /** 0 not begun, 1 on the way, 2 arrived. Orders added on the way do not reset it. */
 export const destinationStatusOf = (orders: readonly TrackingOrder[]) =>

@@ -26,6 +26,7 @@ import {
   idsOf,
   nextStepAt,
   ordersBefore,
+  ordersIn,
   stopsOf,
   type Handover,
   type Loadings,
@@ -44,7 +45,7 @@ export function useTrip() {
   /** True between a successful step and the end of the reload. */
   const isStale = ref(false)
   const isEnded = ref(false)
-  const loading = shallowRef<{ stop: Stop; lines: LoadingLine[] }>()
+  const loading = shallowRef<{ stop: Stop; lines: LoadingLine[]; orders: TrackingOrder[] }>()
   let loadings: Loadings = handover.value.loadings ?? {}
   let isStarted = false
   /** An end went unanswered, so the server may have carried it out. */
@@ -129,33 +130,52 @@ export function useTrip() {
     await Promise.all([reload(), wait(500)])
   }
 
+  const mark = (orders: readonly TrackingOrder[], state: Loadings[string]): Loadings =>
+    Object.fromEntries(idsOf(orders).map((id) => [id, state]))
+
+  /** Reports only the orders whose load was confirmed; the stop keeps waiting for the others. */
+  const reportLoaded = (stop: Stop) =>
+    report(
+      nextStepAt(
+        stop,
+        ordersBefore(stop, 3).filter((order) => loadings[order.id] === 'accepted'),
+      ),
+    )
+
   async function confirmLoading(stop: Stop) {
     const open = ordersBefore(stop, 3)
-    if (open.every((order) => loadings[order.id] === 'accepted')) return report(nextStepAt(stop))
-    const reply = await call(() =>
-      getAffirmList(open.map((order) => ({ trackingNumber: order.transportNumber }))),
-    )
-    if (!reply) return
-    if (reply.data?.length) loading.value = { stop, lines: reply.data }
-    // Nothing is left to confirm, so the confirmation whose reply was lost did arrive.
-    else if (open.every((order) => loadings[order.id])) await report(nextStepAt(stop))
+    const waiting = open.filter((order) => loadings[order.id] !== 'accepted')
+    if (waiting.length) {
+      const reply = await call(() =>
+        getAffirmList(waiting.map((order) => ({ trackingNumber: order.transportNumber }))),
+      )
+      if (!reply) return
+      const lines = reply.data ?? []
+      const listed = ordersIn(lines, waiting)
+      // The server no longer asks for a load, so its confirmation arrived although the reply was lost.
+      const arrived = waiting.filter((order) => loadings[order.id] && !listed.includes(order))
+      if (arrived.length) storeLoadings({ ...loadings, ...mark(arrived, 'accepted') })
+      if (lines.length) {
+        loading.value = { stop, lines, orders: listed }
+        return
+      }
+    }
+    if (open.some((order) => loadings[order.id] === 'accepted')) await reportLoaded(stop)
     else showToast('当前暂无确认数据，请稍后再试！')
   }
 
   async function affirm() {
     if (!loading.value) return
-    const { stop, lines } = loading.value
+    const { stop, lines, orders: listed } = loading.value
     const before = loadings
-    const marked = (state: Loadings[string]) =>
-      Object.fromEntries(idsOf(ordersBefore(stop, 3)).map((id) => [id, state]))
     // Stored first: the app may be closed while it waits.
-    storeLoadings({ ...marked('sent'), ...before })
+    storeLoadings({ ...before, ...mark(listed, 'sent') })
     const outcome = await attempt(() => driverAffirm(lines))
     if (outcome === 'refused') storeLoadings(before)
     if (outcome !== 'accepted') return
-    storeLoadings({ ...before, ...marked('accepted') })
+    storeLoadings({ ...before, ...mark(listed, 'accepted') })
     loading.value = undefined
-    await report(nextStepAt(stop))
+    await reportLoaded(stop)
   }
 
   async function stepAt(stop: Stop) {
