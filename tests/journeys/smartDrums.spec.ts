@@ -216,6 +216,22 @@ test('abnormal drums by tab and distance; without a position nothing loads at fi
   await expect(drums).toHaveCount(4)
 })
 
+test('a slow position does not hold up the list', async ({ page, logIn }) => {
+  await logIn('13800000061')
+  let found = () => {}
+  const position = new Promise<void>((resolve) => (found = resolve))
+  await page.route('**/desk/phone/position', (route) => position.then(() => route.continue()))
+  const asked = page.waitForRequest('**/desk/phone/position')
+  await openTile(page, '智能油桶')
+  await asked
+  const stores = page.getByRole('article')
+  await expect(stores).not.toHaveCount(0)
+  await expect(page.getByText('未获取到当前位置')).toBeVisible()
+  found()
+  await expect(page.getByText('未获取到当前位置')).toBeHidden()
+  await expect(stores).not.toHaveCount(0)
+})
+
 test('a drum that failed to load cannot be saved', async ({ page, logIn, desk }) => {
   await logIn('13800000061')
   await desk.post('faults', { path: '/biz/storeOil/getOilInfo' })
