@@ -414,3 +414,13 @@ test.describe('after moving about in a frame', () => {
     await expect(page).toHaveURL(/#\/pages\/index$/)
   })
 })
+
+test('a site that forbids framing opens in the browser', async ({ page, site, expectedErrors }) => {
+  expectedErrors.push('X-Frame-Options')
+  await openAddress(page, `/runtime/webPage?url=${encodeURIComponent(`${site.origin}/next`)}`)
+  const [tab] = await Promise.all([
+    page.waitForEvent('popup'),
+    top(page).getByRole('link', { name: '在浏览器中打开' }).click(),
+  ])
+  await expect(tab.locator('#save')).toBeVisible()
+})
