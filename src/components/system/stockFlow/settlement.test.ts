@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { Settlement, SettlementVariety } from '@/api/stockIncomePaymentApi'
 import { roundTyped } from '@/utils/decimal'
-import { settlementActions, withDeduction, withPrice, withRow } from './settlement'
+import { decidedRows, settlementActions, withDeduction, withPrice, withRow } from './settlement'
 
 const row = {
   weight: 1.5,
@@ -55,6 +55,15 @@ test.each([
   ['12.', '12.'],
   ['0.999', '1'],
 ])('%s is typed as %s', (typed, kept) => expect(roundTyped(typed)).toBe(kept))
+
+test('an unset price or deduction stays unset, and an emptied one is 0', () => {
+  const unset = { ...row, deductFee: null, originTaxPrice: null }
+  expect(decidedRows([unset, withPrice(unset, '2000'), withPrice(row, '')])).toMatchObject([
+    { deductFee: null, originTaxPrice: null },
+    { deductFee: null, originTaxPrice: '2000' },
+    { deductFee: 10, originTaxPrice: 0 },
+  ])
+})
 
 test('the sums are exact over all rows, edited or not', () => {
   const rows = [

@@ -29,7 +29,7 @@ export function withDeduction<T extends Variety>(row: T, deductFee: Numeric): T 
   const taxes = [row.addedTax, row.additionalAddedTax, row.payedFee]
   return {
     ...row,
-    deductFee: deductFee ?? '',
+    deductFee,
     settleTaxFee: settled.toNumber(),
     individualTax: individualTax.toNumber(),
     actualPayedFee: rounded(
@@ -42,11 +42,22 @@ export const withPrice = <T extends Variety>(row: T, price: Numeric): T =>
   withDeduction(
     {
       ...row,
-      originTaxPrice: price ?? '',
+      originTaxPrice: price,
       moveWaterPrice: priceAfterWater(price, row.waterPercent),
     },
     row.deductFee,
   )
+
+const emptiedAsZero = (typed: Numeric) => (typed === '' ? 0 : typed)
+
+/** Returns the rows that a decision sends. A price or deduction that is not set stays null. */
+export const decidedRows = (rows: readonly Variety[]) =>
+  rows.map(({ paymentId, deductFee, originTaxPrice, remark }) => ({
+    paymentId,
+    deductFee: emptiedAsZero(deductFee),
+    originTaxPrice: emptiedAsZero(originTaxPrice),
+    remark,
+  }))
 
 const summed = [
   'weight',
