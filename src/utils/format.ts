@@ -28,6 +28,12 @@ export const plainNumber = (value: DisplayValue): string =>
 
 export const money = (value: DisplayValue): string => decimals(value, 2)
 
+/** Formats a unit price with at least two decimals. It is never rounded, so it explains its amount. */
+export function unitPrice(value: DisplayValue): string {
+  const rounded = money(value)
+  return exact(rounded).eq(exact(value)) ? rounded : plainNumber(value)
+}
+
 /** Returns "¥8.6", or "--". */
 export const yuan = (value: DisplayValue): string =>
   showsAsDash(value) ? placeholder : `¥${value}`

@@ -58,7 +58,7 @@ test('a price set comes into force after four approvals', async ({ page, logIn }
   const submit = button(page, '新增并发布')
   await expectNotice(page, '请先选择品种！', () => submit.click())
   await page.getByRole('checkbox', { name: '储能电池' }).click()
-  for (const [variety, price] of Object.entries({ 动力电池: '9300', 启动电池: '8700' })) {
+  for (const [variety, price] of Object.entries({ 动力电池: '9325', 启动电池: '8700' })) {
     await page.getByRole('checkbox', { name: variety }).click()
     await field(page, variety, '入库价(不含税)').fill(price)
     await field(page, variety, '最高价').fill('9400')
@@ -66,14 +66,14 @@ test('a price set comes into force after four approvals', async ({ page, logIn }
   }
   await button(page, '删除').first().dblclick()
   await expect(page.getByRole('region', { name: /报价$/ })).toHaveCount(2)
-  await expect(page.getByRole('region', { name: '动力电池报价' })).toContainText('9446.08')
+  await expect(page.getByRole('region', { name: '动力电池报价' })).toContainText('9471.47')
   await expectNotice(page, '请先上传凭证！', () => submit.click())
   await addVouchers(page, '添加照片', 3)
   await button(page, '删除照片1').dblclick()
   await expectNotice(page, '提交成功！', () => submit.dblclick())
   // Leaving before the form does so itself must not show the old list.
   await page.goBack()
-  await expect(row(page, '动力电池')).toContainText('9300')
+  await expect(row(page, '动力电池')).toContainText('9325')
   await expect(watermark(page)).toHaveCount(1)
 
   const todayPrice = '/pages/system/socialSources/driver/mine/todayPrice'
@@ -103,21 +103,21 @@ test('a price set comes into force after four approvals', async ({ page, logIn }
   await expect(page.getByText('蒋德胜：同意')).toBeVisible()
   await expect(watermark(page)).toHaveCount(0)
   await openTile(page, '入库报价')
-  await expect(row(page, '动力电池')).toContainText('93009446.08')
+  await expect(row(page, '动力电池')).toContainText('93259471.47')
   await expect(watermark(page)).toHaveCount(0)
   await expect(button(page, /发布$/)).toBeHidden()
 
   await logIn('13800000001')
   await openAddress(page, todayPrice)
-  await expect(row(page, '动力电池')).toContainText('9300')
+  await expect(row(page, '动力电池')).toContainText('9325')
 
   await logIn('13800000004')
   await openTile(page, '自主入库')
   await button(page, '新增入库单').click()
   await page.getByRole('checkbox', { name: '动力电池' }).click()
   await page.getByRole('textbox', { name: '实际接收重量' }).fill('500')
-  await expect(page.getByText('9.30')).toBeVisible()
-  await expect(page.getByText(/共：￥4650(\.00)?元/)).toBeVisible()
+  await expect(page.getByText('9.325')).toBeVisible()
+  await expect(page.getByText(/共：￥4662\.5元/)).toBeVisible()
 })
 
 test('a withdrawn oil set keeps its varieties, and starts over after a rejection', async ({

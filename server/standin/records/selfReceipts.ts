@@ -86,7 +86,7 @@ export function made(at: number, kind: ReceiptKind, status: Receipt['status']): 
         specs: variety,
         moistureContent: kind === 'FY' ? '2' : '',
         weight: String(weight),
-        unitPrice: unitPrice.toFixed(2),
+        unitPrice: String(unitPrice),
         taxPrice,
         amount: totalMoney,
         grossWeight: '',

@@ -27,6 +27,16 @@ test.each([
   expect(withMoisture(withMoisture(oil, '8'), water).unitPrice).toBe(price),
 )
 
+test.each([
+  ['', '9.325', '186500.00'],
+  ['3', '9.325', '186500.00'],
+  ['8', '8.39', '167800.00'],
+])('a price of 9.325 with %s %% of water becomes %s', (water, price, amount) => {
+  const line = newLine('废机油', [{ variety: '废机油', noTaxPrice: 9.325 }])
+  const priced = withMoisture(withWeight(line, '20000'), water)
+  expect(priced).toMatchObject({ unitPrice: price, amount })
+})
+
 test('moisture is limited to two decimals and 100 percent', () =>
   expect(['5.123', '140'].map(cutMoisture)).toEqual(['5.12', '100']))
 

@@ -12,13 +12,13 @@ import {
   exact,
   validateFigures,
   validateEach,
-  fixed,
   isNumber,
   netOf,
   roundTyped,
   sumText,
   type Numeric,
 } from '@/utils/decimal'
+import { unitPrice } from '@/utils/format'
 import { formatDate } from '@/utils/ranvo'
 import { waterFactor } from '@/components/system/stockFlow/settlement'
 import { hazardList, type TagFrom } from '@/utils/ble/wasteLabel'
@@ -72,7 +72,7 @@ type Quotations = readonly Served<ReceiptQuotation>[]
 
 export function newLine(specs: string, quotations: Quotations): VarietyLine {
   const quotation = quotations.find((one) => one.variety === specs)
-  const basePrice = exact(quotation?.noTaxPrice).gt(0) ? fixed(quotation?.noTaxPrice) : ''
+  const basePrice = exact(quotation?.noTaxPrice).gt(0) ? unitPrice(quotation?.noTaxPrice) : ''
   return withAmount({
     specs,
     moistureContent: '',
@@ -89,10 +89,15 @@ export function newLine(specs: string, quotations: Quotations): VarietyLine {
 export const withWeight = (line: VarietyLine, weight: string): VarietyLine =>
   withAmount({ ...line, weight })
 
-/** Prices the line for its moisture. `typed` is the moisture before the field rounded it. */
+/**
+ * Prices the line for its moisture. Only a reduced price is rounded. `typed` is the moisture before
+ * the field rounded it.
+ */
 export function withMoisture(line: VarietyLine, moistureContent: string, typed = moistureContent) {
-  const unitPrice = line.basePrice && exact(line.basePrice).times(waterFactor(typed)).toFixed(2)
-  return withAmount({ ...line, moistureContent, unitPrice })
+  const factor = waterFactor(typed)
+  const isReduced = line.basePrice && !factor.eq(1)
+  const price = isReduced ? exact(line.basePrice).times(factor).toFixed(2) : line.basePrice
+  return withAmount({ ...line, moistureContent, unitPrice: price })
 }
 
 /**
