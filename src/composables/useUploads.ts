@@ -2,10 +2,10 @@ import { computed, inject, onScopeDispose, provide, reactive, type InjectionKey 
 import { uploadFile, type UploadedFile, type UploadServer } from '@/api/upload'
 import { pickPictures, pictureAddress, releaseAddress, type PictureSource } from '@/runtime/files'
 import { showLoading, showSheet, showToast } from '@/runtime/notices'
-import { requestPermissions } from '@/runtime/permissions'
+import { requestChooserPermissions } from '@/runtime/permissions'
 import { shrinkPicture } from '@/runtime/pictures'
 
-/** Lets the user pick from album or camera, requesting permissions. Empty if cancelled. */
+/** Lets the user pick from album or camera. Like `pickFiles`, it may stay pending if cancelled. */
 export async function choosePictures(count = 1, source?: PictureSource): Promise<File[]> {
   let from = source
   if (!from) {
@@ -13,8 +13,8 @@ export async function choosePictures(count = 1, source?: PictureSource): Promise
     if (choice < 0) return []
     from = choice === 0 ? 'camera' : 'album'
   }
-  if (!(await requestPermissions(from === 'camera' ? ['storage', 'camera'] : ['storage'])))
-    return []
+  const permissions = from === 'camera' ? (['storage', 'camera'] as const) : (['storage'] as const)
+  if (!(await requestChooserPermissions(permissions))) return []
   return pickPictures({ count, source: from })
 }
 

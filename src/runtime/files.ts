@@ -1,4 +1,5 @@
 import { deskCall } from './deskCall'
+import { openFromTap } from './freshTap'
 import { showToast } from './notices'
 import { hasDesk } from './phone'
 
@@ -14,15 +15,21 @@ export function pickPictures(
   return pickFiles({
     accept: 'image/*',
     count: options.count ?? 1,
-    ...(options.source === 'camera' && { capture: 'environment' }),
+    ...(options.source === 'camera'
+      ? { capture: 'environment', action: '拍照' }
+      : { action: '选择图片' }),
   })
 }
 
+/**
+ * Resolves with an empty list if cancelled. Older browsers do not report that, and the promise then
+ * stays pending, so hold no lock while it runs.
+ */
 export function pickFiles(
-  options: { accept?: string; count?: number; capture?: string } = {},
+  options: { accept?: string; count?: number; capture?: string; action?: string } = {},
 ): Promise<File[]> {
-  const { accept = '', count = 1, capture } = options
-  return new Promise((resolve) => {
+  const { accept = '', count = 1, capture, action = '选择文件' } = options
+  return new Promise((resolve, reject) => {
     const input = document.createElement('input')
     input.type = 'file'
     input.accept = accept
@@ -37,7 +44,12 @@ export function pickFiles(
     input.addEventListener('change', () => finish([...(input.files ?? [])]))
     input.addEventListener('cancel', () => finish([]))
     document.body.append(input)
-    input.click()
+    // WebKit ignores `click()` after an await.
+    const open = () => {
+      input.showPicker()
+      return true
+    }
+    openFromTap(action, open).then((isOpen) => isOpen || finish([]), reject)
   })
 }
 

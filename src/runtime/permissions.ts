@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
 import { showDialog } from './notices'
-import { systemInfo, thePhone, type Permission } from './phone'
+import { hasDesk, systemInfo, thePhone, type Permission } from './phone'
 
 interface Explanation {
   title: string
@@ -73,3 +73,10 @@ export async function requestPermissions(permissions: readonly Permission[]): Pr
   }
   return true
 }
+
+/**
+ * Requests what a native app needs before the phone shows a chooser for files, pictures or devices.
+ * A browser needs nothing: it hands over to the phone's camera app or shows a chooser of its own.
+ */
+export const requestChooserPermissions = async (permissions: readonly Permission[]) =>
+  !hasDesk() || requestPermissions(permissions)

@@ -6,7 +6,7 @@ import { send } from '@/composables/send'
 import { pickFiles } from '@/runtime/files'
 import { showDialog, showLoading, showToast } from '@/runtime/notices'
 import { exposeToPages, onPullDown, openPage, type PagePath } from '@/runtime/pages'
-import { requestPermissions } from '@/runtime/permissions'
+import { requestChooserPermissions } from '@/runtime/permissions'
 import type { Id } from '@/utils/serverData'
 import { fileKind, type ReportFile } from './inspectReport'
 import { PicturePreview } from '@/utils/ranvo'
@@ -15,6 +15,11 @@ import { useSubmit } from '@/composables/useSubmit'
 import { choosePictures, useUploads } from '@/composables/useUploads'
 
 export type ReportKind = 'image' | 'file'
+
+export interface PickedReport {
+  kind: ReportKind
+  files: readonly File[]
+}
 
 /** Lists, opens, deletes and uploads the reports of one kind. */
 export function useReportList<T extends { id?: Id | null }>(options: {
@@ -78,13 +83,12 @@ export function useReportList<T extends { id?: Id | null }>(options: {
     }
   }
 
-  /** Picks and uploads files and saves them as a report. Returns true once it is stored. */
+  /** Uploads files and saves them as a report. Returns true once it is stored. */
   async function report(
-    kind: ReportKind,
+    { kind, files }: PickedReport,
     save: (report: { isHand: 'PZ' | 'WJ'; fileList: FileEntry[] }) => Promise<DataReply>,
   ): Promise<boolean> {
-    const files = kind === 'image' ? await choosePictures(Infinity) : await chooseDocument()
-    const fileList = files.length ? await uploadAll(files) : undefined
+    const fileList = await uploadAll(files)
     if (!fileList) return false
     const isHand = kind === 'image' ? 'PZ' : 'WJ'
     const texts = { loading: '正在上传中...', done: '上传成功！', failed: '上传失败！' }
@@ -99,10 +103,16 @@ export function useReportList<T extends { id?: Id | null }>(options: {
   return { list, remove, report, open }
 }
 
+/** Lets the user pick the files of a report. Undefined if there are none. */
+export async function pickReport(kind: ReportKind): Promise<PickedReport | undefined> {
+  const files = kind === 'image' ? await choosePictures(Infinity) : await chooseDocument()
+  return files.length ? { kind, files } : undefined
+}
+
 const endings = ['.docx', '.xlsx', '.pdf', '.doc']
 
 async function chooseDocument(): Promise<File[]> {
-  if (!(await requestPermissions(['storage']))) {
+  if (!(await requestChooserPermissions(['storage']))) {
     showToast('选择文件失败，请检查是否授权！')
     return []
   }
