@@ -1,13 +1,14 @@
+import { createHash } from 'node:crypto'
 import { readFileSync, statSync } from 'node:fs'
 import { brotliCompressSync, gzipSync } from 'node:zlib'
 import fastifyStatic from '@fastify/static'
 import type { FastifyInstance } from 'fastify'
 
 /** The app loads code only from the host, and pictures and web pages from anywhere. */
-const pageHeaders = {
+const pageHeaders = (inlineScripts: readonly string[]) => ({
   'content-security-policy': [
     "default-src 'self'",
-    "script-src 'self' 'wasm-unsafe-eval'",
+    ["script-src 'self' 'wasm-unsafe-eval'", ...inlineScripts.map(hashSource)].join(' '),
     "style-src 'self' 'unsafe-inline'",
     'img-src * data: blob:',
     'media-src * data: blob:',
@@ -21,7 +22,10 @@ const pageHeaders = {
   ].join('; '),
   'referrer-policy': 'strict-origin-when-cross-origin',
   'x-content-type-options': 'nosniff',
-}
+})
+
+const hashSource = (script: string) =>
+  `'sha256-${createHash('sha256').update(script).digest('base64')}'`
 
 const updatingPage =
   '<!doctype html><meta charset="utf-8"><meta name="viewport" content="width=device-width">' +
@@ -30,10 +34,15 @@ const updatingPage =
 /** Returns a built page with the settings written into it, in each encoding. */
 function renderPage(path: string, settings: object) {
   const json = JSON.stringify(settings).replaceAll('<', '\\u003c')
-  const html = Buffer.from(
-    readFileSync(path, 'utf8').replace(/(id="settings">)\s*\{\}\s*/, (_, open) => open + json),
-  )
-  return { plain: html, br: brotliCompressSync(html), gzip: gzipSync(html) }
+  const file = readFileSync(path, 'utf8')
+  const html = Buffer.from(file.replace(/(id="settings">)\s*\{\}\s*/, (_, open) => open + json))
+  const scripts = [...file.matchAll(/<script>(.*?)<\/script>/gs)].map(([, script]) => script!)
+  return {
+    headers: pageHeaders(scripts),
+    plain: html,
+    br: brotliCompressSync(html),
+    gzip: gzipSync(html),
+  }
 }
 
 const deskPages = { '/desk': 'desk/index.html', '/desk/gallery': 'desk/gallery.html' }
@@ -77,7 +86,7 @@ export function serveAppFiles(
       const coding = accepted.includes('br') ? 'br' : accepted.includes('gzip') ? 'gzip' : undefined
       if (coding) reply.header('content-encoding', coding)
       return reply
-        .headers({ ...pageHeaders, vary: 'accept-encoding' })
+        .headers({ ...page.headers, vary: 'accept-encoding' })
         .send(page[coding ?? 'plain'])
     })
   }
