@@ -212,6 +212,9 @@ test('registered outside batches are confirmed with a vessel, or sent back', asy
   await shownToast(page, '请选择贮存设施', button(page, '提交'))
   await choose(page, '贮存设施', '1号暂存库', 'A区')
   await button(page, '提交').dblclick()
+  await expect(page.getByText('提交成功！')).toBeVisible()
+  // A sheet closed now would leave the stored batch selected on the page beneath.
+  await expect(button(page, '关闭')).toBeDisabled()
   await expectLabel(page, '中再资源再生利用有限公司', weight)
   await expect(rows).toHaveCount(1)
   await rows.click()

@@ -40,6 +40,25 @@ test('a plant applies for outside waste, and again after a send-back', async ({ 
   await expect(cards(page)).toContainText('已退回')
 })
 
+for (const [phone, tile, choices, submit] of [
+  ['13800000021', '转运申请', /genGetOrgList/, '提交申请'],
+  ['13800000041', '外来转运申请', /companyType=cz/, '转运申请'],
+] as const) {
+  test(`${tile} cannot be sent before its destinations have loaded`, async ({ page, logIn }) => {
+    await logIn(phone)
+    await page.route(choices, (route) => route.fulfill({ json: { code: 500, msg: '系统繁忙' } }), {
+      times: 1,
+    })
+    await openTile(page, tile)
+    await cards(page).first().getByRole('checkbox').click()
+    await button(page, '发起转运申请').click()
+    await expect(page.getByText('加载失败，请稍后再试')).toBeVisible()
+    await expect(button(page, submit)).toBeDisabled()
+    await button(page, '重试').click()
+    await expect(button(page, submit)).toBeEnabled()
+  })
+}
+
 test('the dispatcher sends two orders to a carrier', async ({ page, logIn }) => {
   await logIn('13800000042')
   await openTile(page, '转运管理')

@@ -89,7 +89,8 @@ export function useBatchConfirmation(
     // A batch with an unreadable weight can still be sent back.
     if (!hasChosen(() => '')) return
     const { confirm } = await showDialog({ text: '请确认是否退回选中记录！' })
-    if (!confirm) return
+    // The selection may have changed behind the dialog.
+    if (!confirm || !hasChosen(() => '')) return
     const texts = { loading: '正在提交中...', done: '退回成功！', ...api.failure }
     if (await send(() => api.sendBack(checked.value), texts)) await reset()
   })
