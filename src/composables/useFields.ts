@@ -1,14 +1,19 @@
 import {
+  computed,
   inject,
   nextTick,
   onScopeDispose,
   provide,
   ref,
+  shallowReactive,
+  shallowRef,
   watch,
   type InjectionKey,
   type Ref,
 } from 'vue'
 import { showToast } from '@/runtime/notices'
+import { useTimers } from '@/runtime/timers'
+import { placeholder } from '@/utils/format'
 import { validateFormat, type RuleKind } from '@/utils/ranvo'
 
 interface ValidateOptions {
@@ -19,24 +24,49 @@ interface ValidateOptions {
 interface Field {
   element: Readonly<Ref<HTMLElement | null>>
   validate: (options: ValidateOptions) => string
+  isInvalid: Readonly<Ref<boolean>>
 }
 
 interface FormOptions {
   /**
-   * Accepts a value that the user has left as it was loaded, whatever its format. The form
-   * itself must check the values that it computes with, or that a scale or a calculation fills in.
+   * The record being edited. Its values are accepted whatever their format until the user types, so
+   * the form itself must check those that it computes with.
    */
-  keepsStored?: boolean
+  stored?: () => unknown
   /** Brings an invalid field on screen before it is focused, such as by opening its tab. */
   reveal?: (field: HTMLElement) => void
 }
 
-const formKey: InjectionKey<FormOptions & { fields: Set<Field> }> = Symbol('form')
+interface Form {
+  fields: Set<Field>
+  isStored: (text: string) => boolean
+  ifValid: IfValid
+}
+
+/** Returns a computed result for display, or "--" while any field of the form is invalid. */
+type IfValid = <T>(result: T) => T | string
+
+const formKey: InjectionKey<Form> = Symbol('form')
+
+/** Returns every text and number in a record, as the fields show them. */
+function textsOf(value: unknown): string[] {
+  if (typeof value === 'string' || typeof value === 'number') return [String(value)]
+  return value && typeof value === 'object' ? Object.values(value).flatMap(textsOf) : []
+}
 
 /** Collects the fields below the calling component, so that a submit can run their rules again. */
-export function useFields({ reveal, ...form }: FormOptions = {}) {
-  const fields = new Set<Field>()
-  provide(formKey, { ...form, fields })
+export function useFields({ stored, reveal }: FormOptions = {}) {
+  const fields = shallowReactive(new Set<Field>())
+  const hasInvalid = computed(() => [...fields].some((field) => field.isInvalid.value))
+  const ifValid: IfValid = (result) => (hasInvalid.value ? placeholder : result)
+  // Copied at once, because some forms edit the record in place.
+  const loaded = shallowRef(new Set<string>())
+  watch(
+    () => stored?.(),
+    (record) => (loaded.value = new Set(textsOf(record))),
+    { immediate: true, flush: 'sync' },
+  )
+  provide(formKey, { fields, isStored: (text) => loaded.value.has(text), ifValid })
 
   async function focus(element: HTMLElement) {
     if (reveal) {
@@ -67,8 +97,11 @@ export function useFields({ reveal, ...form }: FormOptions = {}) {
     return !message
   }
 
-  return { validate, check }
+  return { validate, check, ifValid }
 }
+
+/** The `ifValid` of the form around the calling component. */
+export const useIfValid = (): IfValid => inject(formKey, undefined)?.ifValid ?? ((result) => result)
 
 export interface FieldRules {
   label?: string | undefined
@@ -85,10 +118,10 @@ export interface FieldRules {
   disabled?: boolean | undefined
 }
 
-/** The tap on a submit button first blurs the field; both events fall within this time. */
-const sameTapMs = 500
-
-/** Validates one field. Its error stays until the field has a new value. */
+/**
+ * Validates one field. An invalid value stays in the field and blocks the submit until the user
+ * corrects or empties it.
+ */
 export function useFieldRules(
   rules: Readonly<FieldRules>,
   value: () => string | null | undefined,
@@ -97,8 +130,8 @@ export function useFieldRules(
   const error = ref('')
   const isEmpty = () => !value()?.trim()
   const form = inject(formKey, undefined)
-  let rejectedAt = -Infinity
-  let wasTyped = false
+  const typed = ref<string>()
+  const { after } = useTimers()
 
   function validateText(): string {
     if (rules.disabled) return ''
@@ -107,37 +140,41 @@ export function useFieldRules(
     return ruleError || (isEmpty() ? '' : (rules.validator?.(text) ?? ''))
   }
 
-  function validate({ skipRequired }: ValidateOptions = {}): string {
-    if (!isEmpty()) return (error.value = form?.keepsStored && !wasTyped ? '' : validateText())
-    // Block the submit when the blur from the same tap has just rejected and cleared the value.
-    if (error.value && Date.now() - rejectedAt < sameTapMs) return error.value
-    const isMissing = rules.required && !skipRequired
-    return (error.value = isMissing ? rules.missing || `请先填写${rules.label ?? ''}!` : '')
+  /** Returns what is wrong with the value, or "". An empty one passes, and so does a stored one. */
+  function validateValue(): string {
+    const text = value() ?? ''
+    const isStored = text !== typed.value && form?.isStored(text)
+    return isEmpty() || isStored ? '' : validateText()
   }
 
-  /** Runs the rules when the field is left. Returns false and shows a toast for an invalid value. */
-  function check(): boolean {
-    // Passing through a field must not erase what it holds.
-    if (!isEmpty() && !wasTyped) return true
+  function validate({ skipRequired }: ValidateOptions = {}): string {
+    const isMissing = isEmpty() && rules.required && !skipRequired
+    error.value = isMissing ? rules.missing || `请先填写${rules.label ?? ''}!` : validateValue()
+    return error.value
+  }
+
+  /** Runs the rules when the field is left, and shows a toast for an invalid value. */
+  function check() {
+    // A value that was only looked at is left to the submit.
+    if (!isEmpty() && typed.value === undefined) return
     const ruleError = isEmpty() && !rules.required ? '' : validateText()
     const message = (isEmpty() && rules.emptyMessage) || ruleError
-    if (!message) return true
+    if (!message) return
     showToast(message)
-    if (isEmpty()) validate()
-    else {
-      error.value = message
-      rejectedAt = Date.now()
-    }
-    return false
+    // Marked once the tap that left the field has arrived, because the message moves what is below.
+    const left = value()
+    after(0, () => {
+      if (value() !== left) return
+      if (isEmpty()) validate()
+      else error.value = message
+    })
   }
 
-  watch(value, () => {
-    if (!isEmpty()) error.value = ''
-  })
+  watch(value, () => (error.value = ''))
 
-  const own: Field = { element, validate }
+  const own: Field = { element, validate, isInvalid: computed(() => !!validateValue()) }
   form?.fields.add(own)
   onScopeDispose(() => form?.fields.delete(own))
 
-  return { error, check, markTyped: () => (wasTyped = true) }
+  return { error, check, markTyped: (text: string) => (typed.value = text) }
 }

@@ -7,6 +7,8 @@ export interface NumberFormat {
   decimals?: number | undefined
 }
 
+export const malformed = '请输入正确的数字！'
+
 const grouped = /^-?[1-9]\d*(,\d{3})+(\.\d*)?$/
 
 /**
@@ -41,7 +43,7 @@ export function validateNumber(
   { whole, signed, decimals }: NumberFormat = {},
 ): string {
   const [, sign, fraction = ''] = /^(-?)\d*(?:\.(\d*?)0*)?$/.exec(text) ?? []
-  if (sign === undefined) return '请输入正确的数字！'
+  if (sign === undefined) return malformed
   if (sign && !signed) return '不能输入负数！'
   if (whole && fraction) return '请输入整数！'
   return fraction.length > (decimals ?? Infinity) ? `最多保留${decimals}位小数！` : ''

@@ -77,16 +77,14 @@ test("typing filters a field's options, and leaving it restores the choice", asy
   await expect(page.getByRole('option').last()).toBeInViewport()
 })
 
-test('a form reports its first error on submit, and an invalid number is cleared', async ({
-  page,
-}) => {
+test('a form reports its first error on submit, and an invalid number stays', async ({ page }) => {
   await example(page, 'useFields')
   await page.getByLabel('门店名称').fill('朝阳汽车维修服务部')
   await page.getByLabel('联系电话').fill('13800000001')
   const weight = page.getByLabel('重量')
   await weight.fill('12.345')
   await page.getByLabel('数量').click()
-  await expect(weight).toHaveValue('')
+  await expect(weight).toHaveValue('12.345')
   await expect(weight).toHaveAccessibleDescription('重量必须大于0，最大保留2位小数！')
 
   await weight.evaluate((field: HTMLInputElement) => {

@@ -144,8 +144,19 @@ test('a changed bank card counts once the driver has confirmed it', async ({
   }
   await openAccount()
   await button(page, '修改银行卡信息').click()
-  await field(page, '银行卡号').fill(number)
-  await pick(page, '开户银行', '招商银行')
+  const bankCard = field(page, '银行卡号')
+  await bankCard.fill('62170000100998')
+  // The error that appears as the field is left must not cost this tap.
+  await page.getByRole('button', { name: '开户银行' }).tap()
+  await page.getByRole('option', { name: '招商银行' }).click()
+  await field(page, '验证码').fill('123456')
+  for (const wrong of ['62170000100998', '']) {
+    await bankCard.fill(wrong)
+    await button(page, '提交').click(calmly)
+    await expect(bankCard).toBeFocused()
+    await expect(bankCard).toHaveValue(wrong)
+  }
+  await bankCard.fill(number)
   await field(page, '银行预留手机号').fill('')
   await button(page, '获取验证码').click()
   await field(page, '银行预留手机号').fill(phone)

@@ -68,7 +68,7 @@ test('a lab report is typed, and corrected until it is confirmed', async ({ page
   await weight.fill('1.2345')
   await weight.blur()
   await expect(page.getByText('废物重量最长三位小数！').first()).toBeVisible()
-  await expect(weight).toHaveValue('')
+  await expect(weight).toHaveValue('1.2345')
   await page.getByLabel('产生批次编码').fill('CF')
   await page
     .getByRole('button', { name: /^CF.*吨$/ })

@@ -238,7 +238,7 @@ test('a plant registers and confirms its own waste by its own rules', async ({ p
   await weight.fill('1.1234')
   await weight.blur()
   await expect(page.getByText('危废重量最长三位小数！').first()).toBeVisible()
-  await expect(weight).toHaveValue('')
+  await expect(weight).toHaveValue('1.1234')
   await weight.fill('1.123')
   await choosePacking(page)
   await page.getByLabel('容器/包装数量').fill('2')

@@ -91,9 +91,23 @@ test('a delivery goes from the scales to its settlement', async ({ page, desk, l
   await page.keyboard.press('Enter')
   await page.getByRole('button', { name: `${order!.tripartiteName}结算单` }).click()
   const amount = page.getByText('含税结算金额').first().locator('..')
-  await page.getByLabel('原含税单价').fill('1e3')
-  await page.getByRole('button', { name: '审核' }).click()
-  await expect(page.getByLabel('原含税单价')).toBeFocused()
+  for (const [label, typed] of [
+    ['原含税单价', '92..50'],
+    ['扣款', '9..5'],
+  ] as const) {
+    const figure = page.getByLabel(label)
+    const stored = await figure.inputValue()
+    await figure.fill('')
+    await figure.pressSequentially(typed)
+    await page.getByLabel('备注').tap()
+    await expect(amount).toContainText('--')
+    for (let tap = 0; tap < 2; tap++) {
+      await page.getByRole('button', { name: '审核' }).click(calmly)
+      await expect(figure).toBeFocused()
+      await expect(figure).toHaveValue(typed)
+    }
+    await figure.fill(stored)
+  }
   await page.getByLabel('原含税单价').fill('0')
   await page.getByLabel('扣款').fill('-6930')
   await expect(amount).toContainText('6930.00元')

@@ -92,7 +92,7 @@ test('a driver inspects, registers general waste, pays and delivers it', async (
   await payee.getByLabel('手机号').fill('139')
   await expect(payee).not.toContainText('吕倩')
   await payee.getByLabel('手机号').blur()
-  await expect(payee.getByLabel('手机号')).toHaveValue('')
+  await expect(payee.getByLabel('手机号')).toHaveValue('139')
   await button(payee, '确认转账').click(calmly)
   await payee.getByLabel('手机号').fill('13900001110')
   await payee.getByLabel('手机号').blur()

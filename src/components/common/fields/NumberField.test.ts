@@ -5,11 +5,11 @@ import { useFields } from '@/composables/useFields'
 import { exact } from '@/utils/decimal'
 import NumberField from './NumberField.vue'
 
-async function typeInto(keys: string, props: object, stored = '', keepsStored = false) {
-  const model = ref(stored)
+async function typeInto(keys: string, props: object, value = '', stored?: string) {
+  const model = ref(value)
   let fields!: ReturnType<typeof useFields>
   const form = defineComponent(() => {
-    fields = useFields({ keepsStored })
+    fields = useFields({ stored: () => ({ weight: stored }) })
     const bound = { 'onUpdate:modelValue': (value: string) => (model.value = value) }
     return () => h(NumberField, { label: '重量', modelValue: model.value, ...bound, ...props })
   })
@@ -18,6 +18,7 @@ async function typeInto(keys: string, props: object, stored = '', keepsStored = 
     const { value } = input.element
     await input.setValue(key === '⌫' ? value.slice(0, -1) : value + key)
   }
+  await input.trigger('blur')
   return { model, input, validate: fields.validate }
 }
 
@@ -28,14 +29,17 @@ test.each([
   ['１２。５', {}, '12.5', ''],
   ['4030.', { rule: 'weight' }, '4030', ''],
   ['.5', {}, '0.5', ''],
-  ['.', { required: true }, '', '请先填写重量!'],
+  ['.', { required: true }, '.', '请输入正确的数字！'],
+  ['-', { signed: true }, '-', '请输入正确的数字！'],
+  ['92..50', {}, '92..50', '请输入正确的数字！'],
+  ['五', {}, '五', '请输入正确的数字！'],
   ['-50', { signed: true }, '-50', ''],
-  ['-50', {}, '', '不能输入负数！'],
-  ['1e3', {}, '', '请输入正确的数字！'],
-  ['1.2.3', { message: '重量有误' }, '', '重量有误'],
-  ['2.5', { whole: true, rule: 'quantity' }, '', '数量必须大于0且为整数！'],
+  ['-50', {}, '-50', '不能输入负数！'],
+  ['1e3', {}, '1e3', '请输入正确的数字！'],
+  ['1.2.3', { message: '重量有误' }, '1.2.3', '重量有误'],
+  ['2.5', { whole: true, rule: 'quantity' }, '2.5', '数量必须大于0且为整数！'],
   ['0', { whole: true, rule: 'quantity' }, '0', '数量必须大于0且为整数！'],
-  ['50.123', { decimals: 2 }, '', '最多保留2位小数！'],
+  ['50.123', { decimals: 2 }, '50.123', '最多保留2位小数！'],
   ['8.6000', { rule: 'price' }, '8.6', ''],
   ['20.0', { whole: true, rule: 'quantity' }, '20', ''],
   ['10,300', {}, '10300', ''],
@@ -44,7 +48,7 @@ test.each([
   ['-1,200', { signed: true }, '-1200', ''],
   ['10,3000⌫', {}, '10300', ''],
   ['10,3⌫⌫.5', {}, '10.5', ''],
-  ['1,2', { rule: 'weight' }, '', '重量必须大于0，最大保留2位小数！'],
+  ['1,2', { rule: 'weight' }, '1,2', '重量必须大于0，最大保留2位小数！'],
   ['2000.0015', { adjust: round }, '2000', ''],
   ['101', { validator: (text: string) => (+text > 100 ? '太大' : '') }, '101', '太大'],
 ])('typing %s with %o holds "%s" and submits with "%s"', async (keys, props, value, message) => {
@@ -53,11 +57,10 @@ test.each([
 })
 
 test.each(['10,', '10,3', '10,30', '10,3000', '0,500', '1.2,345', '1,23,456', ',5'])(
-  '%s is no number, and blocks the submit even after the field was left',
+  '%s is no number',
   async (keys) => {
-    const { model, input, validate } = await typeInto(keys, {})
-    await input.trigger('blur')
-    expect([input.element.value, model.value, validate()]).toEqual([keys, '', '请输入正确的数字！'])
+    const { model, validate } = await typeInto(keys, {})
+    expect([model.value, validate()]).toEqual([keys, '请输入正确的数字！'])
   },
 )
 
@@ -68,26 +71,19 @@ test.each([
   ['8.605', { decimals: 2 }, '最多保留2位小数！'],
   ['面议', {}, '请输入正确的数字！'],
 ])('an untouched %s with %o survives a blur', async (stored, props, message) => {
-  for (const keepsStored of [false, true]) {
-    const { model, input, validate } = await typeInto('', props, stored, keepsStored)
-    await input.trigger('blur')
-    expect([model.value, validate()]).toEqual([stored, keepsStored ? '' : message])
-  }
+  const fresh = await typeInto('', props, stored)
+  expect([fresh.model.value, fresh.validate()]).toEqual([stored, message])
+  const edited = await typeInto('', props, stored, stored)
+  expect([edited.model.value, edited.validate()]).toEqual([stored, ''])
 })
 
 test.each([
   ['5', '8.60', '最多保留2位小数！'],
   ['1⌫', '8.605', '最多保留2位小数！'],
   ['', '', '请先填写重量!'],
-])('a form that keeps stored values refuses "%s" typed after "%s"', async (keys, stored, text) => {
-  const { validate } = await typeInto(keys, { decimals: 2, required: true }, stored, true)
+])('an edit form refuses "%s" typed after "%s"', async (keys, stored, text) => {
+  const { validate } = await typeInto(keys, { decimals: 2, required: true }, stored, stored)
   expect(validate()).toBe(text)
-})
-
-test('the tap that empties an invalid optional field does not also submit the form', async () => {
-  const { input, validate } = await typeInto('2.5', { whole: true })
-  await input.trigger('blur')
-  expect([input.element.value, validate()]).toEqual(['', '请输入整数！'])
 })
 
 test('a value set by the page replaces what is being typed', async () => {

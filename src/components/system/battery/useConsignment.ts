@@ -52,5 +52,5 @@ export function useConsignment({
 
   const rowDel = (lines: unknown[], at: number) => lines.splice(at, 1)
 
-  return { sendAdd, rowDel, isBusy, isSaved }
+  return { sendAdd, rowDel, isBusy, isSaved, ifValid: fields.ifValid }
 }

@@ -43,8 +43,6 @@ export function useRegistration({ kind, orderId, beforeSubmit, onEdited }: Regis
   const photos = reactive(photosOf())
   const lines = ref([formLine()])
   const destination = useDestination()
-  // `validate` checks the stored figures that an amount is computed from.
-  const fields = useFields({ keepsStored: true })
   const uploads = useUploads()
   const { after } = useTimers()
   fetchAhead([listPage])
@@ -57,6 +55,8 @@ export function useRegistration({ kind, orderId, beforeSubmit, onEdited }: Regis
   }
 
   const order = isEdit ? useRecord(() => getCompanyOrderInfo(orderId), fill) : undefined
+  // `validate` checks the stored figures that an amount is computed from.
+  const fields = useFields({ stored: () => order?.record.value })
   const payTotal = computed(() => totalOf(lines.value, order?.record.value))
   const form = () => ({
     kind,
@@ -142,6 +142,7 @@ export function useRegistration({ kind, orderId, beforeSubmit, onEdited }: Regis
     lines,
     destination,
     payTotal,
+    ifValid: fields.ifValid,
     unpaid,
     isSaved,
     isRepeat,

@@ -2,7 +2,7 @@ import type { PricePublication, TerminalPriceEntry } from '@/api/publishPriceApi
 import type { TodayQuotation } from '@/api/todayQuotationApi'
 import { priceTerminal, priceWarehousing } from '@/components/common/table/priceRules'
 import type { TableColumn } from '@/components/common/table/table'
-import { validateFigures } from '@/utils/decimal'
+import { validateEach, validateFigures } from '@/utils/decimal'
 import { textOf } from '@/utils/serverData'
 import { vouchersOf } from './prices'
 
@@ -84,7 +84,10 @@ export function validateDraft({ units, rows }: PublicationDraft): string {
     }
   }
   const row = rows.find(({ noTaxPrice }) => !/^\d+(\.\d+)?$/.test(textOf(noTaxPrice)))
-  return row ? `请填写【${textOf(row.variety)}】的计划回收单价(不含税)。` : ''
+  if (row) return `请填写【${textOf(row.variety)}】的计划回收单价(不含税)。`
+  return validateEach(rows, ({ variety, maxPrice, minPrice }) =>
+    validateFigures(variety, { 最高价: maxPrice, 最低价: minPrice }),
+  )
 }
 
 export function publicationOf({ units, rows, vouchers }: PublicationDraft): PricePublication {

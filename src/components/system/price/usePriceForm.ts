@@ -20,12 +20,14 @@ export function usePriceQuery() {
 
 /** The vouchers and the submit that both price forms share. */
 export function usePriceSubmit(form: {
+  /** The set being edited. */
+  stored: PriceTotal | undefined
   vouchers: string[]
   errorOf: (vouchers: readonly string[]) => string
   request: (attachment: string) => Promise<DataReply>
 }) {
   const vouchers = ref(form.vouchers)
-  const fields = useFields({ keepsStored: true })
+  const fields = useFields({ stored: () => form.stored })
   const uploads = useUploads()
   const leaveLater = useLeaveLater()
 
@@ -41,5 +43,5 @@ export function usePriceSubmit(form: {
     return reply && leaveLater()
   })
 
-  return { vouchers, submit, isBusy }
+  return { vouchers, submit, isBusy, ifValid: fields.ifValid }
 }

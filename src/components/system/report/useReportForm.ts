@@ -39,7 +39,7 @@ export function useReportForm<T extends { inspectList?: TestItem[] | null }>(opt
     },
   )
 
-  const fields = useFields({ keepsStored: true })
+  const fields = useFields({ stored: () => record.record.value })
   const { submit, isBusy } = useSubmit(async () => {
     if (!fields.check({ skipRequired: true })) return
     const missing = options.missing?.(form.value)

@@ -189,6 +189,7 @@ export function useCollection(options: CollectionOptions) {
     codes,
     totalWeight,
     totalMoney,
+    ifValid: fields.ifValid,
     uploads,
     setStore,
     findStore,

@@ -2,6 +2,7 @@ import type { OutCategory, ServedBatch, ServedCategory, ServedPlan } from '@/api
 import { getStored, removeStored, setStored } from '@/runtime/storage'
 import { exact, isNumber, netOf, sum, sumText, type Numeric } from '@/utils/decimal'
 import { sameId, textOf, type Id, type Served } from '@/utils/serverData'
+import { validateNumber } from '@/utils/typedNumber'
 
 /** A package as the scanning page holds it. */
 export interface Batch extends ServedBatch {
@@ -142,8 +143,10 @@ const scanned = (rows: readonly Batch[]) => rows.filter((row) => row.isScan === 
 export function validateBatches(rows: readonly Batch[]): string {
   for (const [at, row] of rows.entries()) {
     if (row.isScan !== 'Y') continue
-    if (exact(row.weight).lte(0)) return `请填写废物${at + 1}的重量！`
-    if (!row.packQuantity) return `请填写废物${at + 1}的容器个数！`
+    const isWeighed = !validateNumber(textOf(row.weight)) && exact(row.weight).gt(0)
+    if (!isWeighed) return `请填写废物${at + 1}的重量！`
+    const packs = textOf(row.packQuantity)
+    if (!packs || validateNumber(packs, { whole: true })) return `请填写废物${at + 1}的容器个数！`
   }
   return ''
 }

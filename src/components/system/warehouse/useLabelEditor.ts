@@ -169,7 +169,7 @@ export function useLabelEditor(type: LabelType) {
     if (serialNumber) form.value.serialNumber = serialText(Number(serialNumber))
   }
 
-  const fields = useFields({ keepsStored: true })
+  const fields = useFields({ stored: () => record?.record.value })
 
   /** Waits for the serial and validates the form. Returns the label, or undefined after a toast. */
   async function validLabel(validate: (label: FigureCodeLabel) => string) {

@@ -1,6 +1,7 @@
 import { computed, reactive, watch } from 'vue'
 import type { DeliveryOrder } from '@/api/deliveryOrderApi'
 import type { PagedList } from '@/composables/usePagedList'
+import { useFields } from '@/composables/useFields'
 import { useSelection } from '@/composables/useSelection'
 import { showToast } from '@/runtime/notices'
 import { sum } from '@/utils/decimal'
@@ -9,6 +10,7 @@ import { validateLeaving, leavingRow, type LeavingEntry } from './deliveryWeight
 /** Holds the out weights, remarks and ticks of a list of packages until the list restarts. */
 export function useLeaving(list: PagedList<DeliveryOrder>) {
   const { inTickOrder, isSelected, toggle } = useSelection(list)
+  const fields = useFields()
 
   /** The user's entries, by package id. */
   const entries = reactive(new Map<string, LeavingEntry>())
@@ -27,6 +29,7 @@ export function useLeaving(list: PagedList<DeliveryOrder>) {
 
   /** Returns false and shows a toast when the selection cannot be sent. */
   function check(): boolean {
+    if (!fields.check({ skipRequired: true })) return false
     const error = validateLeaving(leaving.value)
     if (error) showToast(error)
     return !error

@@ -96,7 +96,7 @@ describe('the contract form', () => {
       contacts: '',
       contractMoney: 0,
       contractExtraServiceList: [{ content: '培训', isCheck: 1 }],
-      utilizeDisposalWasteList: [{ wasteItemCode: '900-047-49' }],
+      utilizeDisposalWasteList: [{ wasteItemCode: '900-047-49', disposalPrice: '36,000.00' }],
     }
     mergeRecognised(form, found, catalogue)
     expect(form).toMatchObject({
@@ -105,7 +105,7 @@ describe('the contract form', () => {
       contacts: '周',
       contractMoney: 0,
       contractExtraServiceList: [{ isCheck: 0 }],
-      utilizeDisposalWasteList: [{ wasteTypeName: 'HW49' }],
+      utilizeDisposalWasteList: [{ wasteTypeName: 'HW49', disposalPrice: '36000.00' }],
     })
 
     mergeRecognised(form, { customerName: '乙厂', utilizeDisposalWasteList: [] }, catalogue)

@@ -1,6 +1,7 @@
 import type { CrmClientRow } from '@/api/crmClientApi'
 import type { Contract, ContractExtraService, ContractFields } from '@/api/crmContractApi'
 import { dateText } from '@/utils/dateParts'
+import { numberFilter } from '@/utils/typedNumber'
 import { isMissing, isOneOf, pickFields, sameId, textOf } from '@/utils/serverData'
 import { categorize, loadedLine, newLine, type Catalogue, type WasteLine } from './wasteLines'
 
@@ -72,8 +73,18 @@ export const customerFields = (client: CrmClientRow): Partial<ContractFields> =>
   fixedTelephone: textOf(client.landline),
 })
 
+/** Reads amounts such as "36,000.00" as if they were typed. */
+function withPlainFigures<T extends object>(record: T, ...keys: (keyof T)[]): T {
+  const figures = keys.flatMap((key) => {
+    const text = record[key]
+    return typeof text === 'string' ? [[key, numberFilter()(text)]] : []
+  })
+  return { ...record, ...(Object.fromEntries(figures) as Partial<T>) }
+}
+
 /** Copies what was recognised in the contract file. Empty fields keep the form's values. */
-export function mergeRecognised(form: ContractForm, found: Contract, catalogue: Catalogue): void {
+export function mergeRecognised(form: ContractForm, read: Contract, catalogue: Catalogue): void {
+  const found = withPlainFigures(read, 'contractMoney')
   // The id of the picked customer must not stay beside another name.
   if (found.customerName && found.customerName !== form.customerName) {
     form.customerId = form.customerType = ''
@@ -88,7 +99,9 @@ export function mergeRecognised(form: ContractForm, found: Contract, catalogue: 
     form.contractExtraServiceList = services.map((service) => ({ ...service, isCheck: 0 }))
   }
   if (lines?.length) {
-    form.utilizeDisposalWasteList = lines.map(loadedLine)
+    form.utilizeDisposalWasteList = lines.map((line) =>
+      loadedLine(withPlainFigures(line, 'annualOutput', 'recyclingPrice', 'disposalPrice')),
+    )
     categorize(form.utilizeDisposalWasteList, catalogue)
   }
 }

@@ -112,7 +112,7 @@ export function useContractForm(mode: FormMode, id: () => string, onLoad: (c: Co
   }
 
   const fields = useFields({
-    keepsStored: true,
+    stored: () => record.record.value,
     reveal: (field) => (tab.value = field.closest('.contract-waste') ? 1 : 0),
   })
   const leaveLater = useLeaveLater()
@@ -148,6 +148,7 @@ export function useContractForm(mode: FormMode, id: () => string, onLoad: (c: Co
     catalogue,
     refreshCategories,
     getContractCode,
+    isWellFormed: () => fields.check({ skipRequired: true }),
     fileList,
     uploaded,
     setUploaded,

@@ -1,0 +1,85 @@
+import { mount } from '@vue/test-utils'
+import { defineComponent, h, ref, type Component } from 'vue'
+import { expect, test } from 'vitest'
+import { useFields } from '@/composables/useFields'
+import NumberField from './NumberField.vue'
+import TextField from './TextField.vue'
+
+/** A form with one field, which can be taken off the screen. */
+function formWith(field: Component, props: object) {
+  const model = ref('')
+  const isShown = ref(true)
+  let fields!: ReturnType<typeof useFields>
+  const form = defineComponent(() => {
+    fields = useFields({ stored: () => ({ price: '面议' }) })
+    const bound = { 'onUpdate:modelValue': (value: string) => (model.value = value) }
+    return () =>
+      isShown.value && h(field, { label: '值', modelValue: model.value, ...bound, ...props })
+  })
+  const wrapper = mount(form)
+  async function type(keys: string) {
+    const input = wrapper.get('input')
+    await input.setValue('')
+    for (const key of keys) await input.setValue(input.element.value + key)
+    await input.trigger('blur')
+  }
+  return { model, isShown, fields, type, input: () => wrapper.get('input') }
+}
+
+const overHundred = (text: string) => (Number(text) > 100 ? '太大' : '')
+
+test.each<[name: string, field: Component, props: object, invalid: string, valid: string]>([
+  ['number', NumberField, {}, '92..50', '92.50'],
+  ['whole number', NumberField, { whole: true }, '2.5', '2'],
+  ['signed number', NumberField, { signed: true }, '-', '-5'],
+  ['number with few decimals', NumberField, { decimals: 2 }, '9.505', '9.50'],
+  ['number in a table', NumberField, { bare: true }, '9..5', '9.5'],
+  ['number with a limit', NumberField, { validator: overHundred }, '101', '100'],
+  ['weight', NumberField, { rule: 'weight' }, '0', '0.5'],
+  ['price', NumberField, { rule: 'price' }, '10,30', '10.30'],
+  ['quantity', NumberField, { rule: 'quantity', whole: true }, '1o', '10'],
+  ['phone', TextField, { rule: 'phone' }, '1380000000', '13800000001'],
+  ['email', TextField, { rule: 'email' }, 'a@b', 'a@b.cn'],
+  ['identity', TextField, { rule: 'identity' }, '11010119900307123', '110101199003071234'],
+  ['bank card', TextField, { rule: 'bankCard' }, '62220212345678', '622202 1234 56789'],
+  ['code', TextField, { rule: 'phoneCode' }, '12345', '123456'],
+  ['plate', TextField, { rule: 'carNum' }, '京A1234', '京A12345'],
+  ['text with a rule of its own', TextField, { validator: overHundred }, '101', '5'],
+])(
+  'an invalid %s stays and blocks until it is corrected or emptied',
+  async (...[, field, props, invalid, valid]) => {
+    const form = formWith(field, { ...props, required: false })
+    const { fields, model, isShown, type, input } = form
+    await type(invalid)
+    expect(input().element.value).toBe(invalid)
+    await expect.poll(() => input().attributes('aria-invalid')).toBe('true')
+    expect([!!fields.validate(), fields.ifValid(7)]).toEqual([true, '--'])
+
+    isShown.value = false
+    await expect.poll(() => fields.validate()).toBe('')
+    isShown.value = true
+    await expect.poll(() => !!fields.validate()).toBe(true)
+    expect(input().element.value).toBe(invalid)
+
+    await type(valid)
+    expect([fields.validate(), fields.ifValid(7)]).toEqual(['', 7])
+    await type(invalid)
+    await type('')
+    expect([model.value, fields.validate()]).toEqual(['', ''])
+  },
+)
+
+test('only a stored value is accepted without a check', async () => {
+  const { model, fields, type } = formWith(NumberField, {})
+  for (const [value, isValid] of [
+    ['面议', true],
+    ['叁万陆仟元整', false],
+    ['9..5', false],
+  ] as const) {
+    model.value = value
+    await expect.poll(() => fields.ifValid(true)).toBe(isValid || '--')
+    expect(!fields.validate()).toBe(isValid)
+  }
+  await type('面议')
+  expect(fields.validate()).not.toBe('')
+})
