@@ -1,8 +1,10 @@
 import { createApp } from 'vue'
 import App from './App.vue'
+import { reportReplaced } from '@/api/request'
 import { ignoreSecondTaps } from '@/runtime/doubleTap'
 import { modal, tab } from '@/runtime/modal'
 import { startPages, type PageSetup } from '@/runtime/pages'
+import { onStorageChange } from '@/runtime/storage'
 import { reloadBlockedPictures } from '@/runtime/storedFiles'
 import { appStore, pinia } from '@/store/user'
 import '@/styles/tokens.css'
@@ -19,5 +21,6 @@ export function startApp(pages: PageSetup): void {
   startPages(pages)
   ignoreSecondTaps()
   reloadBlockedPictures()
+  onStorageChange(reportReplaced)
   app.mount('#app')
 }

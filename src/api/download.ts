@@ -6,7 +6,7 @@ import { systemInfo, thePhone } from '@/runtime/phone'
 import { readableAddress } from '@/runtime/storedFiles'
 import { wait } from '@/runtime/timers'
 import { getToken } from '@/store/authStorage'
-import { checkCode, refusalIn, replyIn, sessionHeaders } from './request'
+import { checkCode, refusalIn, replyIn, reportReplaced, sessionHeaders } from './request'
 
 const downloadFolder = '收转运'
 const failedText = '文件下载失败，请稍后重试'
@@ -57,6 +57,7 @@ export async function fetchServerFile(
   fileUrl: string,
   timeout = 600000,
 ): Promise<{ data: ArrayBuffer; type: string } | 'refused' | 'failed'> {
+  if (reportReplaced()) return 'refused'
   const sentToken = getToken()
   const response = (await sendHttp({
     url: appConfig.baseUrl + fileUrl,

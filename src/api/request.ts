@@ -1,9 +1,8 @@
 import { appConfig } from '@/appConfig'
-import { hideLoading, showDialog, showToast } from '@/runtime/notices'
+import { hideLoading, showDialog, showToast, type DialogOptions } from '@/runtime/notices'
 import { sendHttp, type HttpAnswer } from '@/runtime/network'
 import { readXmlList } from '@/runtime/xml'
-import { getToken } from '@/store/authStorage'
-import { dropOilSession, oilSession } from '@/store/oilSession'
+import { dropOilSession, getToken, isSessionReplaced, oilSession } from '@/store/authStorage'
 import { isMissing } from '@/utils/serverData'
 import { isGatewayCode, markReported } from './failures'
 
@@ -81,7 +80,21 @@ export function withQuery(url: string, params?: Params): string {
   return `${url}${url.includes('?') ? '&' : '?'}${query}`
 }
 
+/** Returns true, and tells the user, when another tab has replaced the session of this tab. */
+export function reportReplaced(): boolean {
+  if (!isSessionReplaced()) return false
+  hideLoading()
+  void reportExpiry()
+  return true
+}
+
+function checkSession(): void {
+  if (reportReplaced()) throw markReported(new Error('登录账号或身份已切换'))
+}
+
+/** Throws when the session of this tab was replaced. */
 export function sessionHeaders(): Record<string, string> {
+  checkSession()
   const token = getToken()
   return token ? { Authorization: `Bearer ${token}`, clientid: appConfig.appClientId } : {}
 }
@@ -96,6 +109,12 @@ export const setCookies = (record: Record<string, string>): string =>
     .join('; ')
 
 export const oilCookie = (): string => setCookies(oilSession() ?? {})
+
+/** Throws when the session of this tab was replaced. */
+export function oilHeaders(): { Cookie: string } {
+  checkSession()
+  return { Cookie: oilCookie() }
+}
 
 /**
  * Handles a 401 from the oil server. The lapsed session is dropped, because an SMS log-in would not
@@ -122,7 +141,7 @@ function chooseServer(options: RequestOptions): Target {
       url: appConfig.baseFyUrl + encodeURI(withQuery(address, { rad: random })).replace(/^\//, ''),
       headers: {
         'Content-Type': 'application/x-www-form-urlencoded',
-        Cookie: oilCookie(),
+        ...oilHeaders(),
       },
       isOil: true,
     }
@@ -151,17 +170,27 @@ export function setSessionEnd(end: () => void): void {
 
 let isExpiryOpen = false
 
+function expiryDialog(isReplaced: boolean, mayStay: boolean): DialogOptions {
+  if (isReplaced) {
+    const text = '您已在其他窗口登录别的账号或切换身份，本页未提交的内容将不保留。'
+    return { text, showCancel: false }
+  }
+  return mayStay
+    ? { text: '登录状态已过期，您可以继续留在该页面，或者重新登录?' }
+    : { text: '您的登录状态已过期，请重新登录！', showCancel: false }
+}
+
 /** Shows one expiry dialog for any number of refused requests. Uploads may offer to stay. */
 export async function reportExpiry(mayStay = false): Promise<void> {
   if (isExpiryOpen) return
   isExpiryOpen = true
-  const { confirm } = await showDialog(
-    mayStay
-      ? { text: '登录状态已过期，您可以继续留在该页面，或者重新登录?' }
-      : { text: '您的登录状态已过期，请重新登录！', showCancel: false },
-  )
+  const token = getToken()
+  const wasReplaced = isSessionReplaced()
+  const { confirm } = await showDialog(expiryDialog(wasReplaced, mayStay))
   isExpiryOpen = false
-  if (confirm) endSession()
+  // Meanwhile the user may have returned to this session in the other tab.
+  const isOver = isSessionReplaced() || (!wasReplaced && token === getToken())
+  if (confirm && isOver) endSession()
 }
 
 /** Shows a failure toast, which also closes the mask. */

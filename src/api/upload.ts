@@ -10,6 +10,7 @@ import {
   messageOf,
   networkErrorText,
   oilCookie,
+  oilHeaders,
   reportExpiry,
   sessionHeaders,
   withQuery,
@@ -115,7 +116,7 @@ function uploadRequest(file: File, { server, url = '/system/oss/upload' }: FileU
   }
   return {
     url: `${appConfig.baseFyUrl}mobileoil!uploadImg.do`,
-    headers: { Cookie: oilCookie() },
+    headers: oilHeaders(),
     body: formOf({ file, name: 'uploadImg' }),
   }
 }

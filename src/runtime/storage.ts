@@ -42,3 +42,13 @@ export function removeStored(key: string): void {
     // Storage is blocked, so there is nothing to remove.
   }
 }
+
+/**
+ * Calls `check` when another tab changes the storage, and when this one comes back: a frozen tab
+ * misses those changes.
+ */
+export function onStorageChange(check: () => void): void {
+  window.addEventListener('storage', check)
+  window.addEventListener('pageshow', check)
+  document.addEventListener('visibilitychange', check)
+}

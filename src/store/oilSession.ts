@@ -1,12 +1,6 @@
 import type { LoginResult } from '@/api/authApi'
-import { getStored, removeStored, setStored } from '@/runtime/storage'
-
-export const oilSession = () => getStored<Record<string, string>>('userCookies')
-
-export function dropOilSession(): void {
-  removeStored('userCookies')
-  removeStored('userCookiesOwner')
-}
+import { getStored, setStored } from '@/runtime/storage'
+import { dropOilSession } from './authStorage'
 
 /**
  * Stores the legacy oil server's session. Only a password log-in returns one, so an SMS log-in of

@@ -16,7 +16,16 @@ import { relaunch } from '@/runtime/pages'
 import { systemInfo, type SystemInfo } from '@/runtime/phone'
 import { getStored, removeStored, setStored } from '@/runtime/storage'
 import { fillForm } from '@/utils/serverData'
-import { getToken, removeToken, setClientId, setToken } from './authStorage'
+import {
+  adoptSession,
+  getToken,
+  isSessionReplaced,
+  ownsStorage,
+  removeToken,
+  setClientId,
+  setToken,
+  setUserInfo,
+} from './authStorage'
 import { keepOilSession } from './oilSession'
 import { tabsOf } from './roleMenus'
 import { storageHelper } from './storageHelper'
@@ -99,7 +108,7 @@ function refuse(reply: { code: number }): never {
 async function ofThisSession<T extends { code: number }>(question: Promise<T>): Promise<T> {
   const token = getToken()
   const reply = await question
-  if (token !== getToken()) refuse({ code: 401 })
+  if (token !== getToken() || !ownsStorage()) refuse({ code: 401 })
   if (!isOk(reply)) refuse(reply)
   return reply
 }
@@ -172,6 +181,8 @@ const useAppStore = defineStore('user', {
      * session.
      */
     openSession(result: LoginResult, phone: string) {
+      // Another tab's records go too.
+      adoptSession()
       this.dropUserRecords()
       keepOilSession(result, phone)
       setToken(result.access_token)
@@ -204,7 +215,7 @@ const useAppStore = defineStore('user', {
       const warn = hasCard ? await ofThisSession(getWarnInfo(user.userId ?? '')) : undefined
 
       this.LOGIN_USER_INFO(info)
-      setStored('loginUserInfo', info)
+      setUserInfo(info)
       if (info.roles?.length) {
         this.SET_ROLES(info.roles)
         this.SET_PERMISSIONS(info.permissions ?? [])
@@ -260,8 +271,18 @@ const useAppStore = defineStore('user', {
       this.CLEAR_USER_INFO()
     },
 
+    /** Leaves every page for the home of the user who has taken over the storage. */
+    startAfresh() {
+      adoptSession()
+      this.$reset()
+      this.GetSystemInfo()
+      hideLoading()
+      relaunch('/pages/index')
+    },
+
     /** Ends an expired session regardless of the server's response. */
     endExpired() {
+      if (isSessionReplaced()) return this.startAfresh()
       void logout('none').catch(() => {})
       this.closeSession()
       hideLoading()

@@ -1,5 +1,6 @@
+import type { Page, Request } from '@playwright/test'
 import { calmly, expect, expectNotice, openAddress, test } from './fixtures'
-import { button } from './steps'
+import { button, choose, top } from './steps'
 
 test.use({ expectedErrors: ['500 (Internal Server Error)'] })
 
@@ -89,5 +90,83 @@ test.describe('a lapsed oil session', () => {
     expect((await drums).status()).toBe(200)
     expect((await drums).request().headers()['x-session-cookie'] ?? '').toBe('')
     await expect(expiry).toBeHidden()
+  })
+})
+
+test.describe('a second tab', () => {
+  const driver = '13800000001'
+  const manyRoles = '13800000091'
+  const isSave = (request: Request) =>
+    request.method() === 'POST' && request.url().endsWith('/system/app/feedbackCenter')
+
+  /** Logs in in a second tab, and returns to the first. */
+  async function logInBeside(page: Page, phone: string) {
+    const second = await page.context().newPage()
+    await second.goto(`/desk?login=${phone}&open=/pages/index`)
+    await expect(second).toHaveURL(/#\/pages\/index$/)
+    await second.locator('.page-shell').waitFor()
+    await page.bringToFront()
+    return second
+  }
+
+  async function fillForm(page: Page) {
+    await openAddress(page, '/pages/system/socialSources/common/problemRecoder/problemFeedback')
+    await button(page, '新增问题反馈').click()
+    await choose(page, '反馈类型', '系统问题')
+    await choose(page, '紧急程度', '非常紧急')
+    await page.getByLabel('问题描述').fill('打不开')
+  }
+
+  const replaced = (page: Page) => page.getByRole('alertdialog').filter({ hasText: '其他窗口' })
+
+  test('with another account stops the first, whose form stays for its own user', async ({
+    page,
+    logIn,
+  }) => {
+    const saves: Request[] = []
+    page.on('request', (request) => isSave(request) && saves.push(request))
+    await logIn(driver)
+    await fillForm(page)
+    await logInBeside(page, '13800000008')
+    await expect(replaced(page)).toBeVisible()
+
+    await logInBeside(page, driver)
+    await replaced(page).getByRole('button').click(calmly)
+    await button(page, '提交').click()
+    await expect(top(page).getByRole('listitem').first()).toContainText('打不开')
+    expect(saves).toHaveLength(1)
+
+    await fillForm(page)
+    await logInBeside(page, '13800000008')
+    await replaced(page).getByRole('button').click(calmly)
+    await expect(page).toHaveURL(/#\/pages\/index$/)
+    await expect(top(page)).toContainText('吴国栋')
+    expect(saves).toHaveLength(1)
+  })
+
+  test('that switches the role is noticed by a frozen tab when it sends', async ({
+    page,
+    logIn,
+  }) => {
+    const saves: Request[] = []
+    page.on('request', (request) => isSave(request) && saves.push(request))
+    await page.addInitScript(() => {
+      for (const type of ['storage', 'visibilitychange', 'pageshow']) {
+        addEventListener(type, (event) => event.stopImmediatePropagation(), true)
+      }
+    })
+    await logIn(manyRoles)
+    await fillForm(page)
+    const second = await page.context().newPage()
+    await second.goto('/#/pages/mine/index')
+    await button(second, '切换角色').click()
+    await second.getByRole('radio', { checked: false }).first().click()
+    await button(second, '确认切换').click()
+    await expect(second.getByText('切换成功！')).toBeVisible()
+
+    await expect(replaced(page)).toBeHidden()
+    await button(page, '提交').click()
+    await expect(replaced(page)).toBeVisible()
+    expect(saves).toEqual([])
   })
 })

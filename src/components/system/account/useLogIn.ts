@@ -7,7 +7,7 @@ import { readCredential, writeCredential } from '@/runtime/credentials'
 import { modal } from '@/runtime/modal'
 import { showLoading } from '@/runtime/notices'
 import { onPageShow } from '@/runtime/pages'
-import { setToken } from '@/store/authStorage'
+import { removeToken } from '@/store/authStorage'
 import { appStore } from '@/store/user'
 import { useSmsCode } from '@/composables/useSmsCode'
 import { useSubmit } from '@/composables/useSubmit'
@@ -19,7 +19,7 @@ import { useSubmit } from '@/composables/useSubmit'
 export function useLogIn(enter: () => Promise<unknown>) {
   // Showing a log-in page ends the current session.
   onPageShow(() => {
-    setToken('')
+    removeToken()
     appStore.SET_TOKEN('')
   })
 
