@@ -78,6 +78,37 @@ test('a joint label begins with its category', async ({ page, logIn }) => {
   await expect(page.getByLabel('联系人', { exact: true })).toHaveValue('周敏')
 })
 
+test('a serial that did not load is requested again by the preview', async ({
+  page,
+  logIn,
+  desk,
+}) => {
+  await logIn('13800000004')
+  const fail = (path: string, times: number) => desk.post('faults', { path, kind: '500', times })
+  await fail('getFigureCode?', 1)
+  await openAddress(page, `${store}/addSelfLabel`)
+  const serial = page.getByLabel('顺序码')
+  await expect(page.getByLabel('主要成分')).not.toHaveValue('')
+  await expect(serial).toHaveValue('')
+  await page.getByLabel('废物重量').fill('18')
+  // A guess would be another package's code.
+  await serial.fill('9')
+  const preview = page.getByRole('button', { name: '打印预览' })
+  await expectNotice(page, '顺序码应为001，已更正', () => preview.click())
+  const code = await page.getByLabel('数字识别码').innerText()
+  await preview.click()
+  await expect(page.getByRole('region', { name: '标签预览' })).toContainText(code)
+  await page.goBack()
+
+  await fail('getContactsList', 2)
+  await page.getByRole('button', { name: '选择单位编码' }).click()
+  await page.getByRole('button', { name: '科达仪器厂 91110105MA0200001X' }).click()
+  await expect(serial).toHaveValue('001')
+  await expect(page.getByLabel('联系人', { exact: true })).toHaveValue('')
+  await preview.click()
+  await expect(page.getByRole('region', { name: '标签预览' })).toContainText('周敏')
+})
+
 test('a correction keeps the kind and the code of a label', async ({ page, logIn }) => {
   await logIn('13800000004')
   await openAddress(page, `${store}/selfStorageLabel`)

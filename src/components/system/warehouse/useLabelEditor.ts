@@ -44,6 +44,9 @@ const lists = {
   YLRK: `${store}/jointStorageLabel`,
 } as const
 
+const filledFields = (label: FigureCodeLabel) =>
+  Object.fromEntries(Object.entries(label).filter(([, value]) => value !== ''))
+
 const emptyCompany: OwnCompany = {
   companyId: '',
   companyName: '',
@@ -111,10 +114,16 @@ export function useLabelEditor(type: LabelType) {
     return contactLists.get(license)
   }
 
+  let hasContactFailed = false
+
   async function setContact() {
     const { licenseNumber } = form.value
-    const [first] = (await contactsOf(licenseNumber)) ?? []
+    const list = await contactsOf(licenseNumber)
     if (form.value.licenseNumber !== licenseNumber) return
+    // After a failure the unit's contact is unknown, and ours would be wrong.
+    hasContactFailed = !list
+    if (!list) return
+    const [first] = list
     form.value.contacts = first?.contacts ?? company.value?.contactPerson ?? ''
     form.value.contactPhone = first?.contactPhone ?? company.value?.contactPhone ?? ''
   }
@@ -126,31 +135,60 @@ export function useLabelEditor(type: LabelType) {
     if (!serial) showToast('当日的顺序码已用完，请更换产生日期！')
   }
 
+  let newestSerial = 0
+  let hasSerialFailed = false
+
   /**
    * Loads the serial after the latest label of the same unit, waste and day. A new label also copies
-   * that label's fields, or those of the catalogue `row` if it is the first.
+   * that label's fields, or those of the catalogue `row` if it is the first. A retry only fills the
+   * fields that are still empty.
    */
-  async function loadSerial(row?: Served<WasteCodeRow>) {
+  async function loadSerial(row?: Served<WasteCodeRow>, isRetry = false) {
+    const own = ++newestSerial
     const prefix = codePrefix(form.value)
     const { licenseNumber, wasteCode, genDate } = form.value
-    form.value.serialNumber = prefix === printed.prefix ? printed.serial : ''
+    hasSerialFailed = false
+    if (!isRetry) form.value.serialNumber = prefix === printed.prefix ? printed.serial : ''
+    if (row && mode.value === 'add') Object.assign(form.value, labelOfCode(row))
     if (!licenseNumber || !wasteCode || !genDate || prefix === printed.prefix) return
     const reply = await send(() => getDateFigureCode({ date: prefix }))
-    if (!reply || codePrefix(form.value) !== prefix) return
+    if (own !== newestSerial) return
+    hasSerialFailed = !reply || codePrefix(form.value) !== prefix
+    if (!reply || hasSerialFailed) return
     const latest = reply.data
     setSerial(latest ? nextSerial(textOf(latest.figureCode)) : serialText(1))
     if (mode.value !== 'add') return
-    if (latest) return void Object.assign(form.value, inheritedFrom(latest))
+    if (latest) {
+      const kept = isRetry ? filledFields(form.value) : {}
+      return void Object.assign(form.value, inheritedFrom(latest), kept)
+    }
     if (!hasPickedUnit && company.value) {
       form.value.companyId = company.value.companyId
       form.value.companyName = company.value.companyName
     }
-    if (row) Object.assign(form.value, labelOfCode(row))
-    await setContact()
+    if (!isRetry || !form.value.contacts) await setContact()
   }
 
   let serialRequest: Promise<void> | undefined
   const renewSerial = (row?: Served<WasteCodeRow>) => (serialRequest = loadSerial(row))
+
+  /**
+   * Repeats what failed to load for the label. Returns false without a serial from the server, or
+   * when that differs from the one that the keeper typed meanwhile.
+   */
+  async function retryFailed(): Promise<boolean> {
+    await serialRequest
+    if (hasContactFailed && !form.value.contacts) await setContact()
+    if (!hasSerialFailed) return true
+    leaveSerial()
+    const typed = form.value.serialNumber
+    await loadSerial(undefined, true)
+    if (hasSerialFailed) return false
+    const { serialNumber } = form.value
+    if (!typed || !serialNumber || typed === serialNumber) return true
+    showToast(`顺序码应为${serialNumber}，已更正，请核对！`)
+    return false
+  }
 
   async function setUnit(row: Served<LabelUnit>) {
     hasPickedUnit = true
@@ -171,9 +209,9 @@ export function useLabelEditor(type: LabelType) {
 
   const fields = useFields({ stored: () => record?.record.value })
 
-  /** Waits for the serial and validates the form. Returns the label, or undefined after a toast. */
+  /** Completes and validates the form. Returns the label, or undefined after a toast. */
   async function validLabel(validate: (label: FigureCodeLabel) => string) {
-    await serialRequest
+    if (!(await retryFailed())) return undefined
     if (!fields.check({ skipRequired: true })) return undefined
     leaveSerial()
     const label = { ...form.value, figureCode: figureCode.value }
