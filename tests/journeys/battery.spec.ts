@@ -71,9 +71,13 @@ test('a day of collecting, from the choice of the warehouse to the receipt', asy
   await expect(page.getByRole('heading', { name: '新增联单上报' })).toBeVisible()
   await national.getByRole('button', { name: '保存联单' }).click()
   await expect(page.getByRole('heading', { name: '联单运输开始上报' })).toBeVisible()
+  const codePicture = '**/file-server?url=*'
+  await page.route(codePicture, (route) => route.fulfill({ body: 'busy' }))
   await national.getByRole('button', { name: '确认起运' }).click()
 
   await expect(page.getByText('(待确认)')).toBeVisible()
+  await page.unroute(codePicture)
+  await page.getByRole('button', { name: '二维码加载失败，点此重试' }).click()
   await expect(page.getByRole('img', { name: '订单确认二维码' })).toBeVisible()
   const [order, ...others] = await ordersOf(desk)
   expect(others).toHaveLength(before.length)
