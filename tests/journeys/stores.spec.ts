@@ -50,8 +50,10 @@ test('a driver registers a store, finds and changes it, and has it deleted', asy
   await expect(submit).toBeDisabled()
   await expect(page.getByLabel('单位名称')).toBeDisabled()
   await expect(page.getByText('已提交，请勿重复提交')).toBeVisible()
+  await desk.post('faults', { path: 'getDistrictList', kind: '500', times: 2 })
   await openAddress(page, `${driver}/storeInfo`)
   await page.getByRole('button', { name: '所在区域' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: '重试' }).click()
   for (const area of ['北京市', '北京市', '海淀区']) {
     await page.getByRole('option', { name: area }).click()
   }
