@@ -24,7 +24,8 @@ test('a custom range is kept, and an empty one falls back to today', () => {
 
 test.each([
   [0.04, '0.0'],
-  [12.35, '12.3'],
+  [0.35, '0.4'],
+  ['12.349', '12.3'],
   [0, '0'],
   [-3, '0'],
   [undefined, '0'],

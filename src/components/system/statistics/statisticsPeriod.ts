@@ -1,4 +1,5 @@
 import { dateText, daysInMonth } from '@/utils/dateParts'
+import { exact, fixed, type Numeric } from '@/utils/decimal'
 
 export interface Period {
   /** Days up to today; 0 for a custom range. */
@@ -22,5 +23,5 @@ export const periodOfRange = ([startTime, endTime]: readonly string[]): Period =
   startTime && endTime ? { dateType: 0, startTime, endTime } : periodUpToToday(1)
 
 /** Formats a weight with one decimal; zero and negative weights show as "0". */
-export const tonnesShown = (weight: number | string | null | undefined): string =>
-  Number(weight) > 0 ? Number(weight).toFixed(1) : '0'
+export const tonnesShown = (weight: Numeric): string =>
+  exact(weight).gt(0) ? fixed(weight, 1) : '0'
