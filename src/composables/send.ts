@@ -2,17 +2,13 @@ import { isReported, logUnexpected } from '@/api/failures'
 import { isOk } from '@/api/request'
 import { showLoading, showToast } from '@/runtime/notices'
 
-export interface SendOptions<R> {
+export interface SendOptions {
   /** Text of the mask that blocks the screen until the reply. No mask without it. */
   loading?: string
   /** Toast after a success. */
   done?: string
   /** Toast after a failure that the request layer has not explained already. */
   failed?: string
-  /** Shows `failed` after every failure, replacing the request layer's message. */
-  alwaysShowFailed?: boolean
-  /** A further condition for success besides code 200, such as non-empty `data`. */
-  accept?: (reply: R) => unknown
 }
 
 /**
@@ -22,12 +18,12 @@ export interface SendOptions<R> {
  */
 export async function send<R extends { code?: number | string }>(
   request: () => Promise<R>,
-  { loading, done, failed, alwaysShowFailed, accept }: SendOptions<R> = {},
+  { loading, done, failed }: SendOptions = {},
 ): Promise<R | undefined> {
   const closeMask = loading ? showLoading(loading) : undefined
   try {
     const reply = await request()
-    if (isOk(reply) && (!accept || accept(reply))) {
+    if (isOk(reply)) {
       if (done) showToast(done, { icon: 'success' })
       return reply
     }
@@ -35,7 +31,6 @@ export async function send<R extends { code?: number | string }>(
   } catch (error) {
     logUnexpected(error)
     if (!isReported(error)) showToast(failed ?? '操作失败，请稍后再试')
-    else if (failed && alwaysShowFailed) showToast(failed)
   } finally {
     closeMask?.()
   }

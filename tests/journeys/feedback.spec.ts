@@ -22,6 +22,10 @@ test('a problem is reported, corrected and answered', async ({ page, logIn, desk
   await page.getByRole('button', { name: '从相册选择' }).click()
   await (await choosing).setFiles(photo)
   await expect(page.getByText('上传中')).toBeVisible()
+  await page.route(/feedbackCenter$/, async (route) => {
+    await route.fetch()
+    await route.fulfill({ json: { code: 200, msg: '操作成功' } })
+  })
   await submit.dblclick()
 
   const first = page.getByRole('listitem').first()

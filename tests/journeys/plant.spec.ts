@@ -200,6 +200,7 @@ test('a batch is received by hand and found among the records', async ({ page, l
 test('registered outside batches are confirmed with a vessel, or sent back', async ({
   page,
   logIn,
+  desk,
 }) => {
   await logIn('13800000041')
   await openAddress(page, `${outside}/inConfirmation/index`)
@@ -218,6 +219,10 @@ test('registered outside batches are confirmed with a vessel, or sent back', asy
   await expectLabel(page, '中再资源再生利用有限公司', weight)
   await expect(rows).toHaveCount(1)
   await rows.click()
+  const msg = '该批次已入库，不能退回'
+  await desk.post('faults', { path: 'SendBack', kind: '500', times: 1, msg })
+  await button(page, '退回').click()
+  await expectNotice(page, msg, () => acceptDialog(page))
   await button(page, '退回').click()
   await acceptDialog(page)
   await expect(page.getByText('暂无数据')).toBeVisible()

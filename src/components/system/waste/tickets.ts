@@ -13,7 +13,7 @@ interface TicketTab {
   load: (query: Params) => Promise<ListReply<Ticket>>
   /** Moves the picked tickets on. A tab without it has no ticks. */
   post?: (tickets: Picked[]) => Promise<DataReply>
-  texts?: SendOptions<DataReply>
+  texts?: SendOptions
   takesRemark?: boolean
 }
 

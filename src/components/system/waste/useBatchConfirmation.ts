@@ -15,16 +15,13 @@ import { validateStoredWeights } from './numberRules'
 
 export type BatchConfirmation = ReturnType<typeof useBatchConfirmation>
 
-const sendBackFailure = { failed: '退回失败！', alwaysShowFailed: true }
-
 const sources = {
-  own: { load: getGenerationOrderList, sendBack: SendBack, failure: {} },
+  own: { load: getGenerationOrderList, sendBack: SendBack },
   plantStore: {
     load: (query: Params) => hsGetPageList({ ...query, wasteSource: 'ZCWF' }),
     sendBack: SendBack,
-    failure: sendBackFailure,
   },
-  outside: { load: getHSGetVerifyList, sendBack: wlwfSendBack, failure: sendBackFailure },
+  outside: { load: getHSGetVerifyList, sendBack: wlwfSendBack },
 }
 
 interface Settings {
@@ -91,7 +88,7 @@ export function useBatchConfirmation(
     const { confirm } = await showDialog({ text: '请确认是否退回选中记录！' })
     // The selection may have changed behind the dialog.
     if (!confirm || !hasChosen(() => '')) return
-    const texts = { loading: '正在提交中...', done: '退回成功！', ...api.failure }
+    const texts = { loading: '正在提交中...', done: '退回成功！', failed: '退回失败！' }
     if (await send(() => api.sendBack(checked.value), texts)) await reset()
   })
 
