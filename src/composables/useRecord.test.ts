@@ -22,3 +22,15 @@ test('our own exception is logged, and a missing key is the empty state', async 
   logged.mockRestore()
   expect(useRecord(() => '').state.value).toBe('empty')
 })
+
+test('a successful reply without data is the empty state, not a failure', async () => {
+  const load = vi.fn<() => Promise<{ code: number; data?: object | null }>>()
+  const order = useRecord(load.mockResolvedValue({ code: 200, data: { id: '1' } }))
+  await flushPromises()
+  for (const data of [null, undefined]) {
+    await order.reload()
+    load.mockResolvedValue({ code: 200, data })
+    await order.reload()
+    expect([order.state.value, order.record.value]).toEqual(['empty', undefined])
+  }
+})

@@ -2,7 +2,7 @@ import { computed, ref, shallowRef, type Ref } from 'vue'
 import { logUnexpected } from '@/api/failures'
 import { isOk, type DataReply } from '@/api/request'
 
-/** "empty": there is no key, so nothing was requested. */
+/** "empty": the server has no such record, or there was no key and nothing was requested. */
 export type RecordState = 'loading' | 'ready' | 'failed' | 'empty'
 
 /**
@@ -30,9 +30,13 @@ export function useRecord<T>(
       }
       const reply = await request
       if (own !== newest) return
-      if (isOk(reply) && reply.data !== undefined && reply.data !== null) {
-        await onLoad?.(reply.data)
-        if (own === newest) record.value = reply.data
+      if (isOk(reply)) {
+        const loaded = reply.data ?? undefined
+        if (loaded !== undefined) await onLoad?.(loaded)
+        if (own !== newest) return
+        record.value = loaded
+        state.value = loaded === undefined ? 'empty' : 'ready'
+        return
       }
     } catch (error) {
       logUnexpected(error)

@@ -2,10 +2,11 @@
  * - `nulls`: every value except ids is null; nested lists and records keep their shape.
  * - `hollow`: nested lists and records are null too.
  * - `empty`: lists have no rows.
+ * - `bare`: successful replies without `data` and `rows`.
  * - `long`: Chinese texts are followed by markup and a very long tail.
  * - `failing`: HTTP 500.
  */
-export type ReplyMode = 'good' | 'nulls' | 'hollow' | 'empty' | 'long' | 'failing'
+export type ReplyMode = 'good' | 'nulls' | 'hollow' | 'empty' | 'bare' | 'long' | 'failing'
 
 interface Traffic {
   mode: ReplyMode
@@ -49,6 +50,7 @@ export function alterReplies(mode: ReplyMode): void {
 
   function alter(body: Record<string, unknown>) {
     if (traffic.mode === 'long') return JSON.stringify(body, lengthen)
+    if (traffic.mode === 'bare') return JSON.stringify({ code: body['code'], msg: body['msg'] })
     const fields = Object.entries(body).map(([name, value]) => {
       if (name === 'code' || name === 'msg') return [name, value]
       if (traffic.mode === 'empty')

@@ -1,5 +1,5 @@
 /**
- * Opens every page with good, null-filled, overlong and failing replies. `PAGES=<regex>` limits the
+ * Opens every page with good, null-filled, bare, overlong and failing replies. `PAGES=<regex>` limits the
  * paths.
  */
 import type { Page, Request } from '@playwright/test'
@@ -160,6 +160,8 @@ for (const { phone, paths } of groups) {
       const good = await open('good')
       if (!good.sent) continue
       if ((await open('nulls')).hasNested) await open('hollow')
+      const bare = await open('bare')
+      if (bare.hasRetry && !good.hasRetry) found.push(`${path} (bare): shows a failure`)
       await open('long')
       const failing = await open('failing')
       if (failing.empties > good.empties) found.push(`${path} (failing): shows "暂无数据"`)
