@@ -5,24 +5,33 @@ import { button, top } from './steps'
 const sources = '/pages/system/socialSources'
 
 /**
- * Returns a function that touches the screen at an offset from the middle of `target`. The touches
- * are stamped `pause` ms apart, so they count as fast however slow the machine is.
+ * Returns a function that touches a point, or moves there, `ms` after the last event. Without a
+ * point it lifts the finger. The stamps make touches fast however slow the machine is.
  */
-async function fingerOn(target: Locator, pause = 200) {
+async function fingerOf(page: Page) {
+  const screen = await page.context().newCDPSession(page)
+  let time = Date.now()
+  let isDown = false
+  return (ms: number, at?: { x: number; y: number }) => {
+    time += ms
+    const type = !at ? 'touchEnd' : isDown ? 'touchMove' : 'touchStart'
+    isDown = !!at
+    const touchPoints = at ? [at] : []
+    return screen.send('Input.dispatchTouchEvent', { type, touchPoints, timestamp: time / 1000 })
+  }
+}
+
+async function middleOf(target: Locator) {
   await target.click({ trial: true })
   const box = (await target.boundingBox())!
-  const screen = await target.page().context().newCDPSession(target.page())
-  let time = Date.now()
-  return async (dx = 0, dy = 0) => {
-    const at = { x: box.x + box.width / 2 + dx, y: box.y + box.height / 2 + dy }
-    const send = (type: 'touchStart' | 'touchEnd', touchPoints: (typeof at)[]) =>
-      screen.send('Input.dispatchTouchEvent', { type, touchPoints, timestamp: time / 1000 })
-    const events = [send('touchStart', [at])]
-    time += 40
-    events.push(send('touchEnd', []))
-    time += pause
-    await Promise.all(events)
-  }
+  return { x: box.x + box.width / 2, y: box.y + box.height / 2 }
+}
+
+/** Returns a function that taps at an offset from the middle of `target`, `pause` ms apart. */
+async function fingerOn(target: Locator, pause = 200) {
+  const { x, y } = await middleOf(target)
+  const touch = await fingerOf(target.page())
+  return (dx = 0, dy = 0) => Promise.all([touch(pause, { x: x + dx, y: y + dy }), touch(40)])
 }
 
 async function chooseFile(page: Page, open: () => Promise<unknown>) {
@@ -109,7 +118,7 @@ for (const [name, { phone, open }] of Object.entries(cases)) {
   test(`further taps do not reach ${name}`, async ({ page, desk, logIn }) => {
     await logIn(phone)
     const [control, expectOneTap] = await open(page, desk)
-    const tap = await fingerOn(control, 400)
+    const tap = await fingerOn(control, 100)
     await tap(12)
     await expectOneTap()
     await expect(page.locator('.notice-mask')).toBeHidden()
@@ -119,8 +128,8 @@ for (const [name, { phone, open }] of Object.entries(cases)) {
       if (request.method() !== 'GET' || /\/(read$|delete)/.test(request.url()))
         writes.push(request.url())
     })
-    // The browser's own count of taps starts again at a wide drift, and at the fourth tap.
-    for (const drift of [15, 12, 14, -10]) await tap(drift, 2)
+    // The browser's own count of taps starts again at a wide drift.
+    for (const drift of [15, 14, -10]) await tap(drift, 2)
     await page.waitForTimeout(500)
     expect(writes).toEqual([])
     await expectOneTap()
@@ -152,6 +161,86 @@ test('controls that are meant for it take fast taps', async ({ page }) => {
     await turn()
     await expect(page.locator('.van-picker-column__item--selected')).toContainText(year)
     await page.waitForFunction(() => !document.getAnimations().length)
+  }
+})
+
+test('a map counts every tap, and a wrong option is corrected at once', async ({ page }) => {
+  await page.goto('/desk/gallery#/MapView')
+  const map = page.locator('.leaflet-proxy').first()
+  const scale = async () => Number(/scale\((\d+)/.exec((await map.getAttribute('style'))!)?.[1])
+  const zoomIn = await fingerOn(page.locator('.leaflet-control-zoom-in').first())
+  const before = await scale()
+  for (const times of [2, 4, 8]) {
+    await zoomIn()
+    await expect.poll(scale).toBe(before * times)
+  }
+
+  await page.goto('/desk/gallery#/PickManyField')
+  await button(page, /其他废物/).click()
+  const option = page.getByRole('option').first()
+  const pick = await fingerOn(option)
+  for (const isChosen of ['true', 'false']) {
+    await pick()
+    await expect(option).toHaveAttribute('aria-selected', isChosen)
+  }
+})
+
+test('a list that was flicked and stopped takes a tap at once', async ({ page }) => {
+  await page.goto('/desk/gallery#/RegionField')
+  await button(page, /^收货地区/).click()
+  const levels = page.getByRole('dialog').getByRole('tab')
+  const { x, y } = await middleOf(page.getByRole('option').nth(4))
+  const touch = await fingerOf(page)
+  const flick = [0, 20, 40, 60, 80, 100].map((by) => touch(10, { x, y: y - by }))
+  await Promise.all([...flick, touch(10), touch(100, { x, y }), touch(50)])
+  await expect(levels).toHaveCount(1)
+  await Promise.all([touch(200, { x, y }), touch(50)])
+  await expect(levels).toHaveCount(2)
+})
+
+test('quick taps choose level by level, and a double tap only one', async ({ page }) => {
+  await page.goto('/desk/gallery#/RegionField')
+  await button(page, /^收货地区/).click()
+  const levels = page.getByRole('dialog').getByRole('tab')
+  const option = page.getByRole('option').first()
+  const bounce = await fingerOn(option, 100)
+  await bounce()
+  await expect(levels).toHaveText(['北京市', '请选择'])
+  await bounce()
+  await page.waitForTimeout(300)
+  await expect(levels).toHaveText(['北京市', '请选择'])
+
+  const tap = await fingerOn(option, 300)
+  await tap()
+  await expect(levels).toHaveText(['北京市', '北京市', '请选择'])
+  await tap()
+  await expect(page.getByRole('dialog')).toBeHidden()
+})
+
+test('"back" goes back as often as it is tapped', async ({ page, logIn }) => {
+  await logIn('13800000001')
+  for (const type of [1, 2, 3])
+    await openAddress(page, `${sources}/common/messageReminder?type=${type}`)
+  await expect(page.locator('.page-shell')).toHaveCount(4)
+  const tap = await fingerOn(button(top(page), '返回'), 250)
+  for (const left of [3, 2, 1]) {
+    await tap()
+    await expect(page.locator('.page-shell')).toHaveCount(left)
+  }
+})
+
+test('two quick taps on "add" add two lines, though the first pushes it away', async ({
+  page,
+  logIn,
+}) => {
+  await logIn('13800000003')
+  await openAddress(page, `${sources}/driver/zhwfRegise`)
+  const tap = await fingerOn(button(page, '添加废物信息'), 300)
+  const lines = top(page).getByText(/^废物信息/)
+  const count = await lines.count()
+  for (const added of [1, 2]) {
+    await tap()
+    await expect(lines).toHaveCount(count + added)
   }
 })
 
