@@ -231,9 +231,11 @@ test('a one-click publication is previewed, submitted once and approved', async 
 
   await button(page, '下一步').dblclick()
   const planned = page.getByLabel('动力电池计划回收单价')
-  await planned.fill('')
   const missing = '请填写【动力电池】的计划回收单价(不含税)。'
-  await expectNotice(page, missing, () => button(page, '预览').click())
+  for (const price of ['', '0']) {
+    await planned.fill(price)
+    await expectNotice(page, missing, () => button(page, '预览').click())
+  }
   await planned.fill('9300')
   await addVouchers(page, '添加图片')
   await button(page, '预览').click()

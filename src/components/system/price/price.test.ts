@@ -100,7 +100,7 @@ describe('publication', () => {
     expect(units.map((unit) => unit.isEdit)).toEqual([true, false])
   })
 
-  it.each(['', null, '面议'])('stops at a planned price of %j', (noTaxPrice) => {
+  it.each(['', null, '面议', 0, '0.00', '0.'])('stops at a planned price of %j', (noTaxPrice) => {
     const draft = start()
     expect(validateDraft(draft)).toBe('')
     draft.rows[1]!.noTaxPrice = noTaxPrice
@@ -111,6 +111,7 @@ describe('publication', () => {
     [{ invoiceThree: '' }, '终端报价'],
     [{ invoiceThree: 9000, addedTax: '' }, '税率'],
     [{ invoiceThree: 9000, addedTax: null }, '税率'],
+    [{ invoiceThree: 9000, addedTax: '0.' }, '税率'],
   ])('stops at %j in any unit', (line, column) => {
     const draft = start()
     const terminalQuotationList = [{ specificationName: '电池', ...line }]

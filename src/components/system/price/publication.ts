@@ -2,7 +2,7 @@ import type { PricePublication, TerminalPriceEntry } from '@/api/publishPriceApi
 import type { TodayQuotation } from '@/api/todayQuotationApi'
 import { priceTerminal, priceWarehousing } from '@/components/common/table/priceRules'
 import type { TableColumn } from '@/components/common/table/table'
-import { validateEach, validateFigures } from '@/utils/decimal'
+import { exact, validateEach, validateFigures } from '@/utils/decimal'
 import { textOf } from '@/utils/serverData'
 import { vouchersOf } from './prices'
 
@@ -69,9 +69,12 @@ export function markEdited(units: DraftUnit[], loaded: readonly TerminalPriceEnt
   units.forEach((unit, at) => (unit.isEdit = rowsText(unit) !== rowsText(loaded[at])))
 }
 
+const isAboveZero = (value: unknown) => /^\d+(\.\d+)?$/.test(textOf(value)) && Number(value) > 0
+
 /**
  * Names the first price that is missing or no number, or returns "". Such a quotation or rate would
- * be published as 0 yuan, and such a planned price as 1 yuan with tax.
+ * be published as 0 yuan, and such a planned price as 1 yuan with tax. Only a unit that quotes 0
+ * yuan may have a rate of 0.
  */
 export function validateDraft({ units, rows }: PublicationDraft): string {
   for (const { companyName, terminalQuotationList } of units) {
@@ -81,9 +84,10 @@ export function validateDraft({ units, rows }: PublicationDraft): string {
       if (!textOf(addedTax).trim()) return `请填写${line}税率。`
       const error = validateFigures('', { 终端报价: invoiceThree, 税率: addedTax })
       if (error) return line + error
+      if (!isAboveZero(addedTax) && !exact(invoiceThree).eq(0)) return `请填写${line}税率。`
     }
   }
-  const row = rows.find(({ noTaxPrice }) => !/^\d+(\.\d+)?$/.test(textOf(noTaxPrice)))
+  const row = rows.find(({ noTaxPrice }) => !isAboveZero(noTaxPrice))
   if (row) return `请填写【${textOf(row.variety)}】的计划回收单价(不含税)。`
   return validateEach(rows, ({ variety, maxPrice, minPrice }) =>
     validateFigures(variety, { 最高价: maxPrice, 最低价: minPrice }),
