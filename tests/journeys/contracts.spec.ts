@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import type { Contract } from '../../src/api/crmContractApi'
 import { calmly, expect, expectNotice, openAddress, test } from './fixtures'
 import { button, savedName } from './steps'
 
@@ -137,7 +138,17 @@ test('a salesperson withdraws a contract, edits it and resubmits it', async ({ p
   await button(page, '修改').click()
   await expect(page.getByRole('button', { name: /^客户 / })).toBeDisabled()
   await page.getByLabel('成交金额').fill('0')
+  // A wrong type and a wrong file, both taken back, leave the stored salesman and file.
+  await pick(page, /合同对象类型/, '处置单位')
+  await upload(page, '上传合同附件', ['别的.pdf'])
+  await button(page, '删除别的.pdf').click()
+  await pick(page, /合同对象类型/, '工业企业')
+  const saved = page.waitForRequest((one) => one.method() === 'PUT')
   await expectNotice(page, '修改合同成功', () => button(page, '保存').dblclick())
+  const body = (await saved).postDataJSON() as Contract
+  expect(body.salesmanId).toBeTruthy()
+  expect(body.fileList).toHaveLength(1)
+  expect(body.fileList![0]!.imgName).not.toBe('别的.pdf')
   await expect(page.getByAltText('待处理')).toBeVisible()
   await page.goBack()
   await expect(card(page, '清源水质')).toContainText('待审核')

@@ -3,7 +3,7 @@ import type { TodayQuotation } from '@/api/todayQuotationApi'
 import { priceTerminal, priceWarehousing } from '@/components/common/table/priceRules'
 import type { TableColumn } from '@/components/common/table/table'
 import { exact, validateEach, validateFigures } from '@/utils/decimal'
-import { textOf } from '@/utils/serverData'
+import { textOf, type Id } from '@/utils/serverData'
 import { vouchersOf } from './prices'
 
 /** Storage key under which the publication page hands its request to the preview. */
@@ -69,7 +69,8 @@ export function markEdited(units: DraftUnit[], loaded: readonly TerminalPriceEnt
   units.forEach((unit, at) => (unit.isEdit = rowsText(unit) !== rowsText(loaded[at])))
 }
 
-const isAboveZero = (value: unknown) => /^\d+(\.\d+)?$/.test(textOf(value)) && Number(value) > 0
+const isAboveZero = (value: Id | null | undefined) =>
+  /^\d+(\.\d+)?$/.test(textOf(value)) && Number(value) > 0
 
 /**
  * Names the first price that is missing or no number, or returns "". Such a quotation or rate would

@@ -88,6 +88,17 @@ describe('the contract form', () => {
     })
   })
 
+  it.each([
+    ['甲厂', { customerId: 7, salesmanId: 3 }],
+    ['乙厂', { customerId: '', salesmanId: 3 }],
+  ])('gets back on its return what %s had in the model form', (customerName, expected) => {
+    const form = completeForm({ customerName: '甲厂', salesmanId: 3 })
+    setObjectType(form, '2')
+    form.customerName = customerName
+    setObjectType(form, '11')
+    expect(form).toMatchObject(expected)
+  })
+
   it('copies only the filled fields of a recognition', () => {
     const form = completeForm()
     const found = {

@@ -54,11 +54,32 @@ export const loadedForm = (contract: Contract): ContractForm => ({
   utilizeDisposalWasteList: (contract.utilizeDisposalWasteList ?? []).map(loadedLine),
 })
 
-/** Leaving the model form drops the fields that the short form cannot show. */
+/** The fields that only the model form shows. Each group belongs to one choice. */
+const modelFields = [
+  ['customerId', 'customerType'],
+  ['contractType'],
+  ['salesmanId', 'salesmanName'],
+] as const
+
+/** By form, its values when it last left the model type. */
+const leftBehind = new WeakMap<ContractForm, ContractFields>()
+
+/**
+ * Leaving the model form drops the fields that the short form cannot show. They come back with it,
+ * because a salesperson's own id, for one, has no field to enter it again.
+ */
 export function setObjectType(form: ContractForm, type: ContractForm['contractObjectType']): void {
-  if (isModelType(form.contractObjectType) && !isModelType(type)) {
-    form.customerId = form.customerType = form.contractType = ''
-    form.salesmanId = form.salesmanName = ''
+  const [before, now] = [isModelType(form.contractObjectType), isModelType(type)]
+  const left = leftBehind.get(form)
+  if (before && !now) {
+    leftBehind.set(form, { ...form })
+    for (const name of modelFields.flat()) form[name] = ''
+  } else if (!before && now && left) {
+    for (const group of modelFields) {
+      const isOther = group[0] === 'customerId' && form.customerName !== left.customerName
+      if (!isOther && group.every((name) => isMissing(form[name])))
+        Object.assign(form, pickFields(left, group))
+    }
   }
   form.contractObjectType = type
 }

@@ -82,10 +82,12 @@ export function useContractForm(mode: FormMode, id: () => string, onLoad: (c: Co
   const uploads = useUploads()
   const uploaded = shallowRef<AttachedFile[]>([])
 
-  /** A contract keeps one file: the newest upload. */
+  /** A contract keeps one file: the newest upload, or else the one that is stored. */
   function setUploaded(files: AttachedFile[]) {
     uploaded.value = files
-    fileList.value = files.slice(-1).map(({ name, url }) => ({ imgUrl: url, imgName: name }))
+    fileList.value = files.length
+      ? files.slice(-1).map(({ name, url }) => ({ imgUrl: url, imgName: name }))
+      : (record.record.value?.fileList ?? [])
   }
 
   const recognitions = ref(0)
