@@ -1,5 +1,7 @@
 import type { Page } from '@playwright/test'
+import type { GenerationOrder } from '../../src/api/generationOrderApi'
 import { calmly, expect, expectNotice, openAddress, pullDown, test } from './fixtures'
+import { changeReplies } from './steps'
 
 const work = '/pages/system/waste/work'
 
@@ -243,32 +245,57 @@ const postedTo = async (page: Page, path: string) =>
     await page.waitForRequest((one) => one.method() !== 'GET' && one.url().endsWith(path))
   ).postDataJSON()
 
-test('a batch is never saved without its pack code', async ({ page, logIn, desk }) => {
+test('a batch waits for its pack code, unless the server refuses it', async ({
+  page,
+  logIn,
+  desk,
+}) => {
   await logIn('13800000021')
   await openAddress(page, `${work}/putWarehouseInfo/index`)
   const save = page.getByRole('button', { name: '确认登记' })
-  await desk.post('faults', { path: 'genPackNo', kind: '500', times: 2 })
-  await page.getByRole('button', { name: /^产生日期/ }).click()
-  await page.getByRole('button', { name: '确定' }).click()
-  await choose(page, '废物名称', '废乳化液')
-  await choose(page, '危废去向', '危废入仓')
-  await page.getByLabel('危废重量').fill('1')
-  await page.getByLabel('容器/包装数量').fill('2')
-  await choose(page, '材质', '金属')
-  await choose(page, '包装', '铁桶')
-  await Promise.all([page.waitForResponse(/genPackNo/), choose(page, '容积', '200升')])
+  const weight = page.getByLabel('危废重量')
+  async function fillIn() {
+    await page.getByRole('button', { name: /^产生日期/ }).click()
+    await page.getByRole('button', { name: '确定' }).click()
+    await choose(page, '废物名称', '废乳化液')
+    await choose(page, '危废去向', '危废入仓')
+    await weight.fill('1')
+    await page.getByLabel('容器/包装数量').fill('2')
+    await choose(page, '材质', '金属')
+    await choose(page, '包装', '铁桶')
+    await Promise.all([page.waitForResponse(/genPackNo/), choose(page, '容积', '200升')])
+  }
+  await page.route(/genPackNo/, (route) => route.fulfill({ json: { code: 504 } }), { times: 2 })
+  await fillIn()
   await expectNotice(page, '容器/包装编码获取失败', () => save.click())
 
   // The third request succeeds, slowly.
   await page.route(/genPackNo/, (route) => void setTimeout(() => void route.continue(), 600))
   const [[added]] = await Promise.all([postedTo(page, '/generationOrder'), save.click()])
   expect(added.packCode).toMatch(/^BZ/)
+  await page.unroute(/genPackNo/)
 
+  // A record opened before the saved form would have left by itself stays open.
+  await changeReplies<Partial<GenerationOrder>>(page, /zcwfGetInfo/, ([batch]) => {
+    delete batch!.wasteRelationId
+  })
+  await page.getByRole('tab', { name: '登记记录' }).click()
   await page.getByRole('listitem').first().getByRole('button', { name: '修改' }).click()
-  await desk.post('faults', { path: 'genPackNo', kind: '500' })
+  await weight.fill('3')
+  await page.waitForTimeout(1600)
+  await expect(weight).toHaveValue('3')
+
+  await desk.post('faults', { path: 'genPackNo', kind: '500', times: 9 })
   await choose(page, '材质', '塑料')
   const [edited] = await Promise.all([postedTo(page, '/zcwfEdit'), save.click()])
-  expect(edited.packCode).toBe(added.packCode)
+  const { packCode, wasteRelationId } = added
+  expect(edited).toMatchObject({ packCode, wasteRelationId })
+
+  await expect(save).toBeHidden()
+  await page.getByRole('tab', { name: '产废登记' }).click()
+  await fillIn()
+  const [[refused]] = await Promise.all([postedTo(page, '/generationOrder'), save.click()])
+  expect(refused.packCode).toBe('')
 })
 
 test('a pull-down drops search, ticks and weight; a reply without data offers no label', async ({

@@ -1,4 +1,5 @@
 import { computed } from 'vue'
+import { isRefusal } from '@/api/failures'
 import { getGenPackNo, type GenerationForm } from '@/api/generationOrderApi'
 import { useSideRequest } from '@/composables/useSideRequest'
 
@@ -16,6 +17,7 @@ function keyOf({ wasteCode, packCapacity, packTexture }: Pack): string {
 export function usePackCode(form: Pack) {
   const savedCode = form.packCode
   const savedKey = savedCode && keyOf(form)
+  let isRefused = false
   const request = useSideRequest(
     () =>
       getGenPackNo({
@@ -23,17 +25,20 @@ export function usePackCode(form: Pack) {
         wasteCode: form.wasteCode,
         containerVol: form.packCapacity,
         containerType: form.packTexture,
+      }).catch((error: unknown) => {
+        isRefused = isRefusal(error)
+        throw error
       }),
     (reply) => reply.msg,
     { parent: () => (keyOf(form) === savedKey ? '' : keyOf(form)) },
   )
   const packCode = computed(() => request.value.value || savedCode)
 
-  /** Waits for a request under way, and repeats one that failed. Resolves "" without a code. */
-  async function settled(): Promise<string> {
-    await request.ensure()
-    return packCode.value
-  }
+  /**
+   * Waits for a request under way, and repeats one that failed. Resolves false if the code may still
+   * be had: a batch whose code the server refuses is saved without one.
+   */
+  const settled = async () => (await request.ensure()) || isRefused || !!packCode.value
 
   return { packCode, settled }
 }
