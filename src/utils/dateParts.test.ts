@@ -12,6 +12,9 @@ it.each([
   expect(showDate(kind, text)).toBe(shown)
 })
 
+it('reads a stored date with a zone as in China', () =>
+  expect(showDate('day', '2026-10-31T16:00:00.000+00:00')).toBe('2026-11-01'))
+
 it('offers only the days within the month and the limits', () => {
   const days = (date: string, min = '2020', max = '2030') =>
     dateColumns('day', splitDate('day', date), { min, max })[2]?.map((day) => day.value)

@@ -1,4 +1,4 @@
-import { formatDate } from './ranvo'
+import { formatDate, withoutZone } from './ranvo'
 
 /** The precision of a date field, which sets its format: "2026", "2026-Q3", "2026-09", … */
 export type DateKind = 'year' | 'quarter' | 'month' | 'day' | 'time'
@@ -44,7 +44,7 @@ export const daysInMonth = (year: number, month: number) => new Date(year, month
 
 /** Splits a date string into the parts that `kind` needs, ignoring finer ones. */
 export function splitDate(kind: DateKind, text: string): string[] {
-  const values = text.split(/\D+/).filter(Boolean).slice(0, partsOf[kind].length)
+  const values = withoutZone(text).split(/\D+/).filter(Boolean).slice(0, partsOf[kind].length)
   return kind === 'quarter' ? values : values.map((value) => value.padStart(2, '0'))
 }
 

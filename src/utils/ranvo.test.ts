@@ -79,5 +79,11 @@ test('dates', () => {
   expect(formatDate('2026-01-05 08:30:09', 'yyyy-MM-dd HH:mm:ss')).toBe('2026-01-05 08:30:09')
   expect(formatDate(new Date(2026, 11, 6))).toBe('2026-12-06')
   expect(parseTime('2026-01-05', '{y}年{m}月{d}日')).toBe('2026年01月05日')
+  for (const text of [
+    '2026-10-31T16:00:00.000+0000',
+    '2026-10-31T16:00:00Z',
+    '2026-11-01T00:00:00',
+  ])
+    expect(formatDate(text, 'yyyy-MM-dd HH:mm')).toBe('2026-11-01 00:00')
   expect([formatDate(''), formatDate(undefined), formatDate('no date')]).toEqual(['', '', ''])
 })

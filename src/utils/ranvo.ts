@@ -161,8 +161,18 @@ export const subtract = minus
 
 export type DateInput = Date | string | number | null | undefined
 
+const zone = /T?\d\d:\d\d.*?(Z|[+-]\d\d:?\d\d)$/
+
+/** A date that came with a zone, as China's time without one. Any other text is returned as it is. */
+export function withoutZone(text: string): string {
+  const time = zone.test(text) ? Date.parse(text.replace(' ', 'T')) : NaN
+  if (Number.isNaN(time)) return text
+  return new Date(time + 8 * 3600_000).toISOString().slice(0, 19).replace('T', ' ')
+}
+
 /** Splits a date into string parts; returns undefined for an invalid date. */
-function partsOf(date: DateInput): Record<string, string> | undefined {
+function partsOf(given: DateInput): Record<string, string> | undefined {
+  const date = typeof given === 'string' ? withoutZone(given) : given
   // Browsers parse "2026-12-26 08:00:00" differently, but agree on slashes.
   const isPlain = typeof date === 'string' && !date.includes('T')
   const value = new Date(isPlain ? date.replaceAll('-', '/') : (date ?? NaN))

@@ -1,4 +1,4 @@
-import { dateText } from './dateParts'
+import { dateText, splitDate } from './dateParts'
 
 /** Returns the date range of the last `count` days, including today. */
 export function lastDays(count: number, now = new Date()): [string, string] {
@@ -12,6 +12,6 @@ export const daysBetween = (from: string, to: string) =>
 
 /** Returns the date `days` after the given one. */
 export function dayAfter(day: string, days = 1): string {
-  const [year = 0, month = 1, date = 1] = day.slice(0, 10).split('-').map(Number)
+  const [year = 0, month = 1, date = 1] = splitDate('day', day).map(Number)
   return dateText('day', new Date(year, month - 1, date + days))
 }
