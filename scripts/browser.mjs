@@ -11,9 +11,14 @@ const names = [
   'chrome',
 ]
 
+const find = (name) =>
+  (process.env.PATH ?? '')
+    .split(delimiter)
+    .map((folder) => join(folder, name))
+    .find(existsSync)
+
 /** The system's Chromium, from the setting CHROMIUM or from PATH. */
-export function findBrowser() {
-  if (process.env.CHROMIUM) return process.env.CHROMIUM
-  const folders = (process.env.PATH ?? '').split(delimiter)
-  return names.flatMap((name) => folders.map((folder) => join(folder, name))).find(existsSync)
-}
+export const findBrowser = () => process.env.CHROMIUM || names.map(find).find(Boolean)
+
+/** Whether the engine of iPhones can be driven on a virtual screen. */
+export const hasWebKit = () => ['WebKitWebDriver', 'Xvfb'].every(find)

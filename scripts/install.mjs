@@ -1,6 +1,6 @@
 import { spawnSync } from 'node:child_process'
 import { existsSync, readFileSync } from 'node:fs'
-import { findBrowser } from './browser.mjs'
+import { findBrowser, hasWebKit } from './browser.mjs'
 
 const root = new URL('..', import.meta.url)
 
@@ -22,28 +22,32 @@ export function installPackages() {
   run('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'])
 }
 
-/** The journeys need Chromium and Chinese fonts; both come from Debian packages. */
+/** Installs Debian packages; returns false where that is not possible. */
+function installDebian(...names) {
+  if (process.platform !== 'linux' || !existsSync('/usr/bin/apt-get')) return false
+  const [command, ...asUser] = process.getuid() === 0 ? ['apt-get'] : ['sudo', 'apt-get']
+  const apt = (...args) =>
+    spawnSync(command, [...asUser, ...args], {
+      stdio: 'inherit',
+      env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
+    }).status === 0
+  return apt('update', '-qq') && apt('install', '-y', '-qq', '--no-install-recommends', ...names)
+}
+
+/** The journeys need Chromium and Chinese fonts. */
 export function installBrowser() {
   if (findBrowser()) return
-  if (process.platform !== 'linux' || !existsSync('/usr/bin/apt-get')) {
-    console.error('没有找到 Chromium：请安装，或用环境变量 CHROMIUM 指明它的位置。')
-    process.exit(1)
-  }
   console.log('安装 Chromium…')
-  const asRoot = process.getuid() === 0 ? [] : ['sudo']
-  const apt = (...args) => {
-    const [command, ...rest] = [...asRoot, 'apt-get', ...args]
-    run(command, rest, { DEBIAN_FRONTEND: 'noninteractive' })
-  }
-  apt('update', '-qq')
-  apt(
-    'install',
-    '-y',
-    '-qq',
-    '--no-install-recommends',
-    'chromium-headless-shell',
-    'fonts-noto-cjk',
-  )
+  if (installDebian('chromium-headless-shell', 'fonts-noto-cjk')) return
+  console.error('没有找到 Chromium：请安装，或用环境变量 CHROMIUM 指明它的位置。')
+  process.exit(1)
+}
+
+/** Some journeys run in the engine of iPhones. Without it they are skipped. */
+export function installWebKit() {
+  if (hasWebKit()) return
+  console.log('安装 WebKit…')
+  installDebian('webkit2gtk-driver', 'xvfb')
 }
 
 /** Runs a command to completion and exits if it fails. */
