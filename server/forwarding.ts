@@ -1,4 +1,4 @@
-import type { IncomingHttpHeaders, IncomingMessage } from 'node:http'
+import type { IncomingHttpHeaders } from 'node:http'
 import { pipeline } from 'node:stream'
 import { createGzip } from 'node:zlib'
 import type { FastifyInstance, FastifyReply } from 'fastify'
@@ -11,7 +11,9 @@ import {
   onBrokenResponse,
   passBodiesThrough,
   sendUpstream,
+  type UpstreamResponse,
 } from './upstream'
+import { sendOnce } from './writes'
 
 type ServerName = 'main' | 'oil' | 'weighing'
 
@@ -41,13 +43,13 @@ const notConfigured = (reply: FastifyReply) =>
   reply.code(503).send({ code: 503, msg: '该服务器尚未配置' })
 
 /** Returns true for JSON or text that came uncompressed and is large enough to gain from it. */
-const isWorthCompressing = ({ statusCode, headers }: IncomingMessage) =>
+const isWorthCompressing = ({ statusCode, headers }: UpstreamResponse) =>
   statusCode === 200 &&
   !headers['content-encoding'] &&
   /json|^text\//.test(headers['content-type'] ?? '') &&
   Number(headers['content-length'] ?? Infinity) > 1000
 
-function passOn(reply: FastifyReply, response: IncomingMessage) {
+function passOn(reply: FastifyReply, response: UpstreamResponse) {
   reply
     .code(response.statusCode!)
     .headers(filterHeaders(response.headers, (name) => contentHeaders.test(name)))
@@ -77,7 +79,7 @@ function requestHeaders(name: ServerName, headers: IncomingHttpHeaders): Incomin
 }
 
 /** Returns where a response redirects to, and discards its body. */
-function redirectOf(response: IncomingMessage, from: string): URL | undefined {
+function redirectOf(response: UpstreamResponse, from: string): URL | undefined {
   const { location } = response.headers
   const isRedirect = Math.floor(response.statusCode! / 100) === 3
   if (!isRedirect || !location || !URL.canParse(location, from)) return undefined
@@ -106,7 +108,7 @@ export function serveForwarding(app: FastifyInstance, upstreams: Upstreams): voi
     const { origin } = new URL(base)
     const path = base.slice(origin.length) + rest
     const headers = requestHeaders(name, request.headers)
-    const response = await sendUpstream(reply, { origin, path, headers })
+    const response = await sendOnce(reply, { origin, path, headers })
     if (!response) return badGateway(reply)
 
     const next = redirectOf(response, origin + path)

@@ -5,13 +5,8 @@ import { promisify } from 'node:util'
 import { gzip } from 'node:zlib'
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
 import { injectScript, relayCookie, scriptPath, swapOrigin } from './nationalRewrite'
-import {
-  filterHeaders,
-  onBrokenResponse,
-  passBodiesThrough,
-  readBody,
-  sendUpstream,
-} from './upstream'
+import { filterHeaders, onBrokenResponse, passBodiesThrough, readBody } from './upstream'
+import { sendOnce } from './writes'
 
 export interface RelayOptions {
   nationalOrigin: string
@@ -91,7 +86,7 @@ export function createRelay({ nationalOrigin, env, originsOf }: RelayOptions): F
       if (headers[name]) headers[name] = swapOrigin(headers[name], own, nationalOrigin)
     }
     const path = request.originalUrl
-    const response = await sendUpstream(reply, { origin: nationalOrigin, path, headers })
+    const response = await sendOnce(reply, { origin: nationalOrigin, path, headers })
     if (!response) return fail(reply)
 
     let text: string | undefined

@@ -39,12 +39,35 @@
     return send({ type: 'loadFailed' })
   }
 
-  /** Replaces a method. The wrapper gets `this`, the arguments and a call of the original. */
+  /**
+   * Replaces a method. The wrapper gets `this`, the arguments and a call of the original, which
+   * takes the same arguments unless given others.
+   */
   function wrap(owner, name, wrapper) {
     const plain = owner[name]
     owner[name] = function (...args) {
-      return wrapper(this, args, () => plain.apply(this, args))
+      return wrapper(this, args, (...others) => plain.apply(this, others.length ? others : args))
     }
+  }
+
+  // Writes. The browser repeats a request whose connection breaks without a response, and the relay
+  // knows the repeat by this header. Another origin might refuse a request for it.
+
+  const writeIdHeader = 'X-Write-Id'
+
+  const newWriteId = () => window.crypto.getRandomValues(new Uint32Array(4)).join('-')
+
+  function isOwnWrite(view, method, url) {
+    const isRead = /^(GET|HEAD)$/i.test(method) && !saveOf(method, url)
+    return !isRead && create(view.document, 'a', { href: url }).origin === window.location.origin
+  }
+
+  /** Returns the arguments of a `fetch` that writes, with the header. */
+  function namedWrite(view, args) {
+    const request = attempt(() => new view.Request(...args))
+    if (!request) return args
+    request.headers.set(writeIdHeader, newWriteId())
+    return [request]
   }
 
   // Saves. Each is reported before the page hears of it, since the page may then close its frame.
@@ -76,10 +99,13 @@
   function hookFetch(view) {
     wrap(view, 'fetch', (_, [input, options], plain) => {
       const request = input && input.url ? input : { url: input }
-      const save = saveOf((options && options.method) || request.method, request.url)
-      if (!save) return plain()
+      const method = (options && options.method) || request.method || 'GET'
+      const save = saveOf(method, request.url)
+      const isWrite = isOwnWrite(view, method, request.url)
+      const sending = isWrite ? plain(...namedWrite(view, [input, options])) : plain()
+      if (!save) return sending
       const fail = () => reportError('apiRequestFail', save, '请求失败')
-      return plain().then(
+      return sending.then(
         async (reply) => {
           const report = (bytes) => reportResponse(save, reply.status, () => decode(bytes))
           if (reply.headers.has(failedHeader)) fail()
@@ -138,7 +164,8 @@
     })
     wrap(prototype, 'open', (request, [method, url], plain) => {
       openSaves.set(request, saveOf(method, url))
-      return plain()
+      plain()
+      if (isOwnWrite(view, method, url)) request.setRequestHeader(writeIdHeader, newWriteId())
     })
     wrap(prototype, 'abort', (request, _, plain) => {
       openSaves.delete(request)

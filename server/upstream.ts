@@ -1,5 +1,6 @@
 import http, { type IncomingHttpHeaders, type IncomingMessage } from 'node:http'
 import https from 'node:https'
+import type { Readable } from 'node:stream'
 import { buffer } from 'node:stream/consumers'
 import { promisify } from 'node:util'
 import { brotliDecompress, unzip } from 'node:zlib'
@@ -12,9 +13,13 @@ const httpAgent = new http.Agent(pooling)
 const httpsAgent = new https.Agent({ ...pooling, rejectUnauthorized: true })
 
 /** Matches the app's download timeout. */
-const silenceLimit = 600_000
+export const silenceLimit = 600_000
 
-const connectionHeaders = /^(host|connection|keep-alive|proxy-.*|te|trailer|upgrade|expect)$/
+/** Names a write, so that `sendOnce` recognises its repeat. */
+export const writeIdHeader = 'x-write-id'
+
+const connectionHeaders =
+  /^(host|connection|keep-alive|proxy-.*|te|trailer|upgrade|expect|x-write-id)$/
 
 /** A body is passed on as it came, so these stay even when `Connection` names them. */
 const framingHeaders = /^(content-length|transfer-encoding)$/
@@ -40,7 +45,7 @@ export const decodeEscapes = (text: string) =>
   text.replace(/%(?:25)*([\da-f]{2})/gi, (_, hex: string) => String.fromCharCode(parseInt(hex, 16)))
 
 /** Reads a whole response and decompresses it. */
-export async function readBody(response: IncomingMessage): Promise<Buffer> {
+export async function readBody(response: UpstreamResponse): Promise<Buffer> {
   const body = await buffer(response)
   const coding = response.headers['content-encoding']
   const decode = coding === 'br' ? brotliDecompress : unzip
@@ -85,46 +90,74 @@ export interface UpstreamRequest {
   headers: IncomingHttpHeaders
 }
 
+export type UpstreamResponse = Readable & Pick<IncomingMessage, 'statusCode' | 'headers'>
+
+/** Browsers repeat a request, a POST too, when they get one of these. */
+const invitesRepeat = (status: number | undefined) => status === 408 || status === 421
+
 /**
- * Sends the request behind `reply` to an upstream server exactly once, since some GETs are writes.
- * Resolves with nothing when no response came.
+ * Starts sending the request behind `reply` to an upstream server. It ends with the phone's
+ * connection, except that with `isWrite` it goes on once the server has the whole of it.
  */
-export function sendUpstream(
+export function startUpstream(
   reply: FastifyReply,
   { origin, path, headers }: UpstreamRequest,
-): Promise<IncomingMessage | undefined> {
+  isWrite = false,
+) {
   const incoming = reply.request.raw
   const isSecure = origin.startsWith('https:')
-  function log(what: string, error: NodeJS.ErrnoException) {
-    if (!reply.raw.destroyed) logFailure(`${origin} ${what}：${error.code ?? error.message}`)
+  const outgoing = (isSecure ? https : http).request(origin, {
+    method: incoming.method,
+    path,
+    headers: { ...headers, 'x-forwarded-for': forwardedFor(incoming) },
+    agent: isSecure ? httpsAgent : httpAgent,
+    timeout: silenceLimit,
+  })
+  const isWhole = () => outgoing.writableEnded
+  let isStopped = false
+
+  function stop() {
+    isStopped = true
+    // A server may refuse an upload before it has read it. The rest of the body must be
+    // discarded, or it blocks the phone's next request on this connection.
+    incoming.unpipe(outgoing).resume()
+    outgoing.destroy()
   }
-  return new Promise((resolve) => {
-    const outgoing = (isSecure ? https : http).request(
-      origin,
-      {
-        method: incoming.method,
-        path,
-        headers: { ...headers, 'x-forwarded-for': forwardedFor(incoming) },
-        agent: isSecure ? httpsAgent : httpAgent,
-        timeout: silenceLimit,
-      },
-      (response) => resolve(response.on('error', (error) => log('响应中断', error))),
-    )
+
+  function log(what: string, error: NodeJS.ErrnoException) {
+    if (!isStopped) logFailure(`${origin} ${what}：${error.code ?? error.message}`)
+  }
+
+  const response = new Promise<IncomingMessage | undefined>((resolve) => {
+    outgoing.on('response', (response) => {
+      if (invitesRepeat(response.statusCode)) response.statusCode = 504
+      response.on('error', (error) => {
+        log('响应中断', error)
+        // Over HTTP/1.0 a closed connection is the regular end of a response, and only a reset one
+        // shows that a part is missing.
+        if (incoming.httpVersion === '1.0' && reply.raw.headersSent) {
+          incoming.socket.resetAndDestroy()
+        }
+      })
+      resolve(response)
+    })
     outgoing.on('timeout', () => outgoing.destroy(new Error('timeout')))
     outgoing.on('error', (error) => {
       log('请求失败', error)
       incoming.resume()
       resolve(undefined)
     })
-    reply.raw.on('close', () => {
-      if (reply.raw.writableFinished && outgoing.writableFinished) return
-      // A server may refuse an upload before it has read it. The rest of the body must be
-      // discarded, or it blocks the phone's next request on this connection.
-      incoming.unpipe(outgoing).resume()
-      outgoing.destroy()
-    })
-    // Body bytes without a framing header would be read as a second request.
-    if (headers['content-length'] || headers['transfer-encoding']) incoming.pipe(outgoing)
-    else outgoing.end()
   })
+  reply.raw.on('close', () => {
+    const isDone = reply.raw.writableFinished && outgoing.writableFinished
+    if (!isDone && !(isWrite && isWhole())) stop()
+  })
+  // Body bytes without a framing header would be read as a second request.
+  if (headers['content-length'] || headers['transfer-encoding']) incoming.pipe(outgoing)
+  else outgoing.end()
+  return { response, isWhole, stop }
 }
+
+/** Sends a request that changes nothing. Resolves with nothing when no response came. */
+export const sendUpstream = (reply: FastifyReply, request: UpstreamRequest) =>
+  startUpstream(reply, request).response

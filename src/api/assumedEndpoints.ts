@@ -1,6 +1,7 @@
 import { serverRequest, withQuery, type DataReply, type Params } from './request'
 
-type Endpoint = [method: 'get' | 'post' | 'put' | 'delete', path: string]
+/** A GET that changes something is marked as a write. */
+type Endpoint = [method: 'get' | 'post' | 'put' | 'delete', path: string, kind?: 'write']
 
 /*
  * To send on before going live.
@@ -47,28 +48,28 @@ const assumedEndpoints = {
 
   // Oil server. The request layer recognises it by "/mobileoil" or "/oilcollect" in the path.
   getRecycleOilRecordList: ['get', '/mobileoil!getCollectionList.do'],
-  updateOilCollection: ['get', '/oilcollect!updatecollection.do'],
+  updateOilCollection: ['get', '/oilcollect!updatecollection.do', 'write'],
 } satisfies Record<string, Endpoint>
 
 type EndpointName = keyof typeof assumedEndpoints
 
 /** Fills the placeholders of an endpoint's path and returns the arguments that are left. */
 function resolve(name: EndpointName, args: object) {
-  const [method, template] = assumedEndpoints[name] as Endpoint
+  const [method, template, kind] = assumedEndpoints[name] as Endpoint
   const rest: Params = { ...args }
   const url = template.replace(/\{(\w+)\}/g, (_, key: string) => {
     const value = rest[key]
     delete rest[key]
     return encodeURIComponent(String(value ?? ''))
   })
-  return { method, url, rest }
+  return { method, url, rest, isWrite: kind === 'write' }
 }
 
 /** Sends a request to an assumed endpoint. `T` is the whole reply. */
 export function callAssumed<T = DataReply>(name: EndpointName, args: object = {}): Promise<T> {
-  const { method, url, rest } = resolve(name, args)
+  const { method, url, rest, isWrite } = resolve(name, args)
   return method === 'get' || method === 'delete'
-    ? serverRequest<T>({ url, method, params: rest })
+    ? serverRequest<T>({ url, method, isWrite, params: rest })
     : serverRequest<T>({ url, method, data: Array.isArray(args) ? args : rest })
 }
 

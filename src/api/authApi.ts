@@ -1,5 +1,5 @@
 import type { Served } from '@/utils/serverData'
-import { getData, post, serverRequest, withQuery, type DataReply } from './request'
+import { getData, post, serverRequest, withQuery, writeByGet, type DataReply } from './request'
 
 export interface LoginForm {
   tenantId: string
@@ -87,10 +87,10 @@ export function passwordLogin(form: LoginForm) {
 export const smslogin = (form: LoginForm) => post<LoginResult>('/auth/smslogin', form)
 
 export const getPhoneCode = (phonenumber: string) =>
-  getData(`/auth/sms/code?phonenumber=${encodeURIComponent(phonenumber)}`)
+  writeByGet(`/auth/sms/code?phonenumber=${encodeURIComponent(phonenumber)}`)
 
 export const getRegisterPhoneCode = (phonenumber: string) =>
-  getData('/auth/sms/registerCode', { phonenumber })
+  writeByGet('/auth/sms/registerCode', { phonenumber })
 
 export const register = (data: Record<string, unknown>) =>
   serverRequest({ url: '/auth/register', method: 'post', data, ...withoutToken })

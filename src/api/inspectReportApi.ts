@@ -1,5 +1,5 @@
 import type { Served } from '@/utils/serverData'
-import { getData, getRows, post, type Params } from './request'
+import { getData, getRows, post, writeByGet, type Params } from './request'
 
 /** One test item; every field is free text. */
 export interface TestItem {
@@ -98,7 +98,7 @@ export const inspectReportHandEdit = (report: InspectReport) => post(reports, re
 export const uploadFile = (report: FileReport & ReportedBatch & { type: string }) =>
   post(`${reports}/fileAdd`, report)
 
-export const delInspectReport = (id: string) => getData(`${reports}/${encodeURIComponent(id)}`)
+export const delInspectReport = (id: string) => writeByGet(`${reports}/${encodeURIComponent(id)}`)
 
 export const getWasteProduceList = (query: { code: string }) =>
   getData<Served<ProducedBatch>[]>(`${reports}/getWasteProduceList`, query)
@@ -121,4 +121,4 @@ export const environmentHandEdit = (report: InspectEnvironment) => post(environm
 
 export const uploadFile1 = (report: FileReport) => post(`${environment}/fileAdd`, report)
 
-export const delEnvironment = (id: string) => getData(`${environment}/${encodeURIComponent(id)}`)
+export const delEnvironment = (id: string) => writeByGet(`${environment}/${encodeURIComponent(id)}`)

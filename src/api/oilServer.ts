@@ -57,7 +57,7 @@ export const getOilRows = <T>(url: string, params: object) =>
 
 /** The oil server takes its writes as GET requests. */
 export const writeOil = (url: string, params: object) =>
-  serverRequest<fyResultCode>({ url, params: { ...params } })
+  serverRequest<fyResultCode>({ url, params: { ...params }, isWrite: true })
 
 /** Reads a whole reference list, in the shape that `useOptions` takes. */
 export async function getOilReference<T>(url: string) {

@@ -1,5 +1,13 @@
 import type { Served, ServedRow } from '@/utils/serverData'
-import { getData, getRows, post, serverRequest, type DataReply, type Params } from './request'
+import {
+  getData,
+  getRows,
+  post,
+  serverRequest,
+  writeByGet,
+  type DataReply,
+  type Params,
+} from './request'
 
 type Figure = number | string
 
@@ -99,15 +107,16 @@ export const getOutBatchList = (query: {
   outApplyDetailId: string
 }) => getData<Served<OutBatches>>(`${plans}/getOutBatchList`, query)
 
+/** Reads a scanned package and adds it to the outbound. */
 export const getWasteInfoByFigurecode = (query: ScannedCode) =>
-  getData<ServedBatch>(`${plans}/getOutBatchInfo`, { ...query })
+  writeByGet<ServedBatch>(`${plans}/getOutBatchInfo`, { ...query })
 
 /** Reassigns a package from the outbound that it was previously scanned for. */
 export const changeOutBatchInfo = (query: ScannedCode) =>
-  getData(`${plans}/changeOutBatchInfo`, { ...query })
+  writeByGet(`${plans}/changeOutBatchInfo`, { ...query })
 
 export const deleteOutBatchInfo = (query: { outApplyMainId: string; figureCode: string }) =>
-  getData(`${plans}/deleteOutBatchInfo`, query)
+  writeByGet(`${plans}/deleteOutBatchInfo`, query)
 
 /** The current weighbridge reading in KG. */
 export const getAutoWeight = (seq: number) =>

@@ -24,6 +24,8 @@ export type Params = Record<string, unknown>
 export interface RequestOptions {
   url: string
   method?: 'get' | 'post' | 'put' | 'delete'
+  /** Marks a GET that changes something, so that the host sends it only once. */
+  isWrite?: boolean
   params?: Params | undefined
   data?: unknown
   header?: Record<string, string>
@@ -295,6 +297,7 @@ export async function serverRequest<T = DataReply>(request: RequestOptions): Pro
       url: target.url,
       method: options.method ?? 'get',
       headers: target.headers,
+      isWrite: options.isWrite,
       timeout: options.timeout ?? 30000,
       ...(options.data !== undefined && {
         body: target.isOil ? tansParams(options.data as Params) : JSON.stringify(options.data),
@@ -353,6 +356,10 @@ export const getData = <T>(url: string, params?: Params) =>
 
 export const getRows = <T>(url: string, params?: Params) =>
   serverRequest<ListReply<T>>({ url, params })
+
+/** For an endpoint that takes its write as a GET. */
+export const writeByGet = <T = unknown>(url: string, params?: Params) =>
+  serverRequest<DataReply<T>>({ url, params, isWrite: true })
 
 export const post = <T = unknown>(url: string, data: unknown = {}) =>
   serverRequest<DataReply<T>>({ url, method: 'post', data })

@@ -1,5 +1,5 @@
 import type { Id, Served, ServedRow } from '@/utils/serverData'
-import { getData, getRows, post, type Params } from './request'
+import { getData, getRows, post, writeByGet, type Params } from './request'
 
 /** "ZC" draft, "YQR" received, "YZF" voided. */
 export type ReceiptStatus = 'ZC' | 'YQR' | 'YZF'
@@ -115,7 +115,7 @@ export const addReceiptBatch = (data: { ids: Id[] }) => post(`${receipts}/addRec
 export const delSelfReceiptOrder = (rows: { id: Id }[]) =>
   post(`${receipts}/deleteReceiptData`, rows)
 
-export const cancelInfo = (query: { poundId: Id }) => getData(`${receipts}/cancelInfo`, query)
+export const cancelInfo = (query: { poundId: Id }) => writeByGet(`${receipts}/cancelInfo`, query)
 
 export const getCarDriverList = (query: Partial<Deliverer>) =>
   getData<Served<Deliverer>[]>(`${receipts}/getCarDriverList`, query)

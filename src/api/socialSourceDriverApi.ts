@@ -1,5 +1,14 @@
 import type { Served, ServedRow } from '@/utils/serverData'
-import { getData, getRows, post, put, serverRequest, type ListReply, type Params } from './request'
+import {
+  getData,
+  getRows,
+  post,
+  put,
+  serverRequest,
+  writeByGet,
+  type ListReply,
+  type Params,
+} from './request'
 import type { BankCard } from './authApi'
 import { getInfoByPoundId, type ServedTicket, type TicketDecision } from './poundListApi'
 import type { ServedSettlementRow, SettlementStatus } from './stockIncomePaymentApi'
@@ -169,6 +178,6 @@ export const getQueryWareHousen = () =>
   getData<WarehouseBinding>('/system/socialSourceRole/queryWareHouse')
 
 export const updateBinding = (query: { wareHouseId: string }) =>
-  getData('/system/socialSourceRole/updateBinding', query)
+  writeByGet('/system/socialSourceRole/updateBinding', query)
 
 export const putUserInfo = (card: BankCard) => put('/system/user', card)

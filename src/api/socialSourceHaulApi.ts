@@ -1,5 +1,5 @@
 import type { Id, Served } from '@/utils/serverData'
-import { getData, post, put, type Params } from './request'
+import { getData, post, put, writeByGet, type Params } from './request'
 
 export { getBranchList, getHSCompanyList as getReceptionCompany } from './wasteCommonApi'
 export {
@@ -124,7 +124,7 @@ export const getCarNumber = () => getData<Served<{ carNum: string }>[]>(`${path}
 export const postTripartiteCompany = (registration: Registration) =>
   post<Served<{ totalMoney: Figure; phoneId: string; payNo: string }>>(path, registration)
 
-export const getTripartiteCompany = (query: Params) => getData(`${path}/depart`, query)
+export const getTripartiteCompany = (query: Params) => writeByGet(`${path}/depart`, query)
 
 export const postAffirmUnit = (body: object) => put(`${path}/affirmUnit`, body)
 

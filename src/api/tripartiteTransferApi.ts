@@ -1,5 +1,5 @@
 import type { Id, Served } from '@/utils/serverData'
-import { getData, getRows, post, put, type Params } from './request'
+import { getData, getRows, post, put, writeByGet, type Params } from './request'
 
 export { getBranchList, getHSCompanyList as getReceptionCompany } from './wasteCommonApi'
 
@@ -96,7 +96,7 @@ export const getCarNumber = () =>
 
 /** Declares that the vehicle has departed. */
 export const getTripartiteCompany = (query: { trackCarNumber: string }) =>
-  getData(`${path}/depart`, query)
+  writeByGet(`${path}/depart`, query)
 
 export const postCarTracks = (point: { plateNum: string; longitude: number; latitude: number }) =>
   post('/biz/carTracks', point)

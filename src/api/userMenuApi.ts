@@ -1,6 +1,6 @@
 import type { Id, Served } from '@/utils/serverData'
 import { assumedPath, callAssumed } from './assumedEndpoints'
-import { getData, post, withQuery, type DataReply } from './request'
+import { getData, post, withQuery, writeByGet, type DataReply } from './request'
 import { serverUpload } from './upload'
 
 interface MenuFields {
@@ -44,7 +44,7 @@ export const changeWarehouse = ({ warehouseId, warehouseName }: WarehousePermit)
   post('/system/warehousePermit/changeWarehouse', { warehouseId, warehouseName })
 
 export const bankCardDriverVerify = (userId: string) =>
-  getData('/biz/socialSourceRole/bankCardDriverVerify', { userId })
+  writeByGet('/biz/socialSourceRole/bankCardDriverVerify', { userId })
 
 export const getUserProfile = () => callAssumed<DataReply<Served<UserProfile>>>('getUserProfile')
 

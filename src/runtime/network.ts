@@ -5,6 +5,8 @@ export interface HttpRequest {
   method?: string
   headers?: Record<string, string>
   body?: string | FormData
+  /** Marks a GET that changes something on the server. All other methods count as writes. */
+  isWrite?: boolean | undefined
   timeout?: number
   responseType?: 'text' | 'arraybuffer'
 }
@@ -21,16 +23,24 @@ export class NoAnswer extends Error {
 
 const defaultTimeout = 60000
 
-/** Scripts cannot set the Cookie header, so the host restores it from a substitute header. */
-function passCookie({ Cookie: cookie, ...headers }: Record<string, string>) {
-  return cookie ? { ...headers, 'X-Session-Cookie': cookie } : headers
+/**
+ * The browser repeats a request by itself when its connection breaks without a response, and only
+ * the id of a write tells the host. Scripts cannot set the Cookie header, so the host restores it
+ * from a substitute header.
+ */
+function headersOf({ headers = {}, isWrite }: Pick<HttpRequest, 'headers' | 'isWrite'>) {
+  const { Cookie: cookie, ...rest } = headers
+  // `randomUUID` exists on secure pages only.
+  const id = isWrite && crypto.getRandomValues(new Uint32Array(4)).join('-')
+  return { ...rest, ...(cookie && { 'X-Session-Cookie': cookie }), ...(id && { 'X-Write-Id': id }) }
 }
 
 export async function sendHttp(request: HttpRequest): Promise<HttpAnswer> {
+  const method = (request.method ?? 'get').toUpperCase()
   try {
     const reply = await fetch(request.url, {
-      method: (request.method ?? 'get').toUpperCase(),
-      headers: passCookie(request.headers ?? {}),
+      method,
+      headers: headersOf({ ...request, isWrite: request.isWrite || method !== 'GET' }),
       body: request.body ?? null,
       signal: AbortSignal.timeout(request.timeout ?? defaultTimeout),
     })
@@ -50,7 +60,7 @@ export async function sendHttp(request: HttpRequest): Promise<HttpAnswer> {
  * connection, so it aborts only after `timeout` without progress.
  */
 export function sendForm(
-  request: Omit<HttpRequest, 'method' | 'responseType'>,
+  request: Omit<HttpRequest, 'method' | 'isWrite' | 'responseType'>,
   onProgress: (part: number) => void,
   signal?: AbortSignal,
 ): Promise<HttpAnswer<string>> {
@@ -71,7 +81,7 @@ export function sendForm(
     call.onloadend = () => clearTimeout(timer)
     signal?.addEventListener('abort', () => call.abort())
     call.open('POST', request.url)
-    for (const [name, value] of Object.entries(passCookie(request.headers ?? {}))) {
+    for (const [name, value] of Object.entries(headersOf({ ...request, isWrite: true }))) {
       call.setRequestHeader(name, value)
     }
     wait()

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { calmly, expect, expectNotice, openAddress, test } from './fixtures'
+import { testOverLine } from './line'
 import { top } from './steps'
 
 const first = '13800000033'
@@ -145,6 +146,22 @@ test('a full drum is collected from the driver home, logged and edited', async (
   await back(page, 2)
   await expect(top(page).getByText('FY&1')).toBeVisible()
 })
+
+testOverLine(
+  'a collection whose reply is lost is recorded once',
+  async ({ page, logIn, desk, line }) => {
+    const collections = async () => (await desk.get<unknown[]>('oil-collections')).length
+    const before = await collections()
+    await logIn(first)
+    await openAddress(page, '/pages/system/driver/oilManage/addCollectOil?id=6001')
+    await top(page).getByLabel('收油量').fill('1')
+    await fillCollection(page, '310.5', '京B7F301')
+    line.loseReply('gocollectionyes')
+    await confirmCollection(page, '提交成功！')
+    expect(line.sent('gocollectionyes')).toBe(2)
+    expect(await collections()).toBe(before + 1)
+  },
+)
 
 test('a task is given back with a reason; a refusal keeps the dialog', async ({ page, logIn }) => {
   await logIn(first)

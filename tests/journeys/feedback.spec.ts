@@ -1,4 +1,5 @@
 import { calmly, expect, expectNotice, openAddress, test } from './fixtures'
+import { testOverLine } from './line'
 
 const problems = '/pages/system/socialSources/common/problemRecoder'
 const photo = 'public/static/images/common/nodata.png'
@@ -59,3 +60,38 @@ test('a problem is reported, corrected and answered', async ({ page, logIn, desk
   await page.getByRole('tab', { name: '已处理' }).click()
   await expect(first).toContainText('处理结果已修复')
 })
+
+for (const how of ['reset', 'close'] as const) {
+  testOverLine(
+    `a picture and a problem arrive once on a line that gets ${how}`,
+    async ({ page, logIn, line }) => {
+      await logIn('13800000001')
+      await openAddress(page, `${problems}/problemFeedback`)
+      const rows = page.getByRole('listitem')
+      await expect(rows.first()).toBeVisible()
+      const before = await rows.count()
+      await page.getByRole('button', { name: '新增问题反馈' }).click()
+      await page.getByRole('button', { name: '反馈类型' }).click()
+      await page.getByRole('option', { name: '系统问题' }).click()
+      await page.getByLabel('问题描述').fill('地磅读数不变')
+      await page.getByRole('button', { name: '紧急程度' }).click()
+      await page.getByRole('option', { name: '非常紧急' }).click()
+
+      line.loseReply('/oss/upload', how)
+      const uploading = page.waitForResponse(/oss\/upload/)
+      const choosing = page.waitForEvent('filechooser')
+      await page.getByRole('button', { name: '添加照片' }).click()
+      await page.getByRole('button', { name: '从相册选择' }).click()
+      await (await choosing).setFiles(photo)
+      // The second copy of a file gets a number.
+      expect(await (await uploading).json()).toMatchObject({ data: { fileName: 'nodata.png' } })
+      expect(line.sent('/oss/upload')).toBe(2)
+
+      line.loseReply('/feedbackCenter ', how)
+      await page.getByRole('button', { name: '提交' }).click()
+      await expect(rows.first()).toContainText('地磅读数不变')
+      await expect(rows).toHaveCount(before + 1)
+      expect(line.sent('/feedbackCenter ')).toBe(2)
+    },
+  )
+}

@@ -1,5 +1,6 @@
 import type { Locator, Page, Route } from '@playwright/test'
 import { calmly, expect, expectNotice, openAddress, test, type Desk } from './fixtures'
+import { testOverLine } from './line'
 import { top, button, field } from './steps'
 
 const card = (page: Page, text: string) => top(page).getByRole('article').filter({ hasText: text })
@@ -48,6 +49,17 @@ async function beginRegistration(page: Page, tab: string, payee: string) {
 async function store(desk: Desk, name: string) {
   const arrived = await desk.get<{ id: string; producer: string }[]>('hauls/arrived')
   await desk.post('orders/receive', { id: arrived.find((one) => one.producer === name)?.id })
+}
+
+/** Registers batteries for 8500 yuan and opens the dialog that transfers the money. */
+async function payForBatteries(page: Page, desk: Desk, logIn: (phone: string) => Promise<void>) {
+  await logIn('13800000033')
+  await desk.post('driver/ready', { userName: '13800000033' })
+  await beginRegistration(page, '废铅蓄电池', '13800000022')
+  await pick(page, '电池品种', '电动车')
+  await fill(page, { 请填写重量: '1', 请填写价格: '8500', 请填写数量: '20' })
+  await button(page, '提交订单').click(calmly)
+  await button(page, '确认支付').click(calmly)
 }
 
 test.describe.configure({ timeout: 120_000 })
@@ -290,13 +302,7 @@ test.describe('a server that would accept a second payment', () => {
       desk,
       logIn,
     }) => {
-      await logIn('13800000033')
-      await desk.post('driver/ready', { userName: '13800000033' })
-      await beginRegistration(page, '废铅蓄电池', '13800000022')
-      await pick(page, '电池品种', '电动车')
-      await fill(page, { 请填写重量: '1', 请填写价格: '8500', 请填写数量: '20' })
-      await button(page, '提交订单').click(calmly)
-      await button(page, '确认支付').click(calmly)
+      await payForBatteries(page, desk, logIn)
 
       let transfers = 0
       await page.route(/payNow$/, (route) => (++transfers, lose(route)))
@@ -323,6 +329,17 @@ test.describe('a server that would accept a second payment', () => {
     })
   }
 })
+
+testOverLine(
+  'a transfer whose reply is lost on the line ends as paid',
+  async ({ page, desk, logIn, line }) => {
+    await payForBatteries(page, desk, logIn)
+    line.loseReply('payNow')
+    await button(page, '确认转账').click(calmly)
+    await expect(page.getByText('支付成功！')).toBeVisible({ timeout: 15000 })
+    expect(line.sent('payNow')).toBe(2)
+  },
+)
 
 test('an edit offers the codes of the stored category and keeps the stored code', async ({
   page,

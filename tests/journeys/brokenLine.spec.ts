@@ -1,0 +1,158 @@
+import { once } from 'node:events'
+import http, { type IncomingHttpHeaders, type RequestListener } from 'node:http'
+import { connect, type AddressInfo } from 'node:net'
+import { buffer } from 'node:stream/consumers'
+import { expect, test } from '@playwright/test'
+import { startHost } from './fixtures'
+import { openLine } from './line'
+
+// What the host does when a line breaks, and with the writes that a browser then repeats by itself.
+test.describe.configure({ mode: 'default' })
+
+let received: IncomingHttpHeaders[] = []
+let respond: RequestListener
+const upstream = http.createServer((request, response) => {
+  received.push(request.headers)
+  respond(request, response)
+})
+let server: string
+let host: Awaited<ReturnType<typeof startHost>>
+
+test.beforeAll(async () => {
+  await once(upstream.listen(0, '127.0.0.1'), 'listening')
+  server = `http://127.0.0.1:${(upstream.address() as AddressInfo).port}`
+  host = await startHost({ MAIN_SERVER: server, OIL_SERVER: server, NATIONAL_ORIGIN: server })
+})
+
+test.afterAll(async () => {
+  await host.stop()
+  upstream.close()
+})
+
+test.beforeEach(() => (received = []))
+
+/** Sends a write as the app does; `cut` holds back what follows that many bytes. */
+function write(id: string, { path = '/prod-api/save', size = 10, cut = 1000, user = 'A' }) {
+  const headers = { 'x-write-id': id, 'x-session-cookie': user, 'content-length': size }
+  const request = http.request(host.origin + path, {
+    method: 'POST',
+    headers: { ...headers, authorization: user },
+  })
+  request.on('error', () => {}).write(Buffer.alloc(Math.min(cut, size)))
+  return request
+}
+
+async function written(...args: Parameters<typeof write>) {
+  const [response] = (await once(write(...args), 'response')) as [http.IncomingMessage]
+  return `${response.statusCode} ${(await buffer(response)).length}`
+}
+
+test('a write is forwarded once, and its repeat gets the first response', async () => {
+  // The server has the whole write when the phone is cut off.
+  let finish: (() => void) | undefined
+  respond = (request, response) =>
+    void buffer(request).then(() => (finish = () => response.writeHead(201).end('saved')))
+  const first = write('a', {})
+  await expect.poll(() => finish).toBeDefined()
+  first.destroy()
+  const repeat = written('a', {})
+  await new Promise((resolve) => setTimeout(resolve, 200))
+  finish!()
+  expect([await repeat, await written('a', {})]).toEqual(['201 5', '201 5'])
+  expect(received).toHaveLength(1)
+  expect(received[0]).not.toHaveProperty('x-write-id')
+
+  respond = (_, response) => response.end('other')
+  expect(await written('a', { user: 'B' })).toBe('200 5')
+  expect(received).toHaveLength(2)
+})
+
+test('a write of which only a part arrived is forwarded again', async () => {
+  const sizes: number[] = []
+  respond = (request, response) =>
+    void buffer(request).then(
+      ({ length }) => (sizes.push(length), response.end()),
+      () => sizes.push(-1),
+    )
+  for (const isNoticed of [true, false]) {
+    const first = write(`part ${isNoticed}`, { size: 1000, cut: 900 })
+    await expect.poll(() => received.length).toBe(1)
+    if (isNoticed) {
+      first.destroy()
+      await expect.poll(() => sizes).toEqual([-1])
+    }
+    expect(await written(`part ${isNoticed}`, { size: 1000 })).toBe('200 0')
+    await expect.poll(() => sizes.sort()).toEqual([-1, 1000])
+    received = []
+    sizes.length = 0
+    first.destroy()
+  }
+})
+
+test("a repeat never reaches the server, whatever the first one's outcome", async () => {
+  const toLogin: RequestListener = (_, response) =>
+    response.writeHead(302, { location: `${server}/login.jsp` }).end()
+  const cases: [path: string, outcome: RequestListener, reply: string, repeated?: string][] = [
+    ['/oil-server/save', toLogin, '401 0'],
+    ['/prod-api/large', (_, response) => response.end(Buffer.alloc(9e6)), '200 9000000', '504 0'],
+    ['/prod-api/broken', ({ socket }) => socket.destroy(), '502 102'],
+    ['/prod-api/408', (_, response) => response.writeHead(408).end(), '504 0'],
+    ['/prod-api/421', (_, response) => response.writeHead(421).end(), '504 0'],
+  ]
+  for (const [path, outcome, reply, repeated = reply] of cases) {
+    received = []
+    respond = (request, response) =>
+      void request.resume().on('end', () => outcome(request, response))
+    expect([await written(path, { path }), await written(path, { path })]).toEqual([
+      reply,
+      repeated,
+    ])
+    expect(received, path).toHaveLength(1)
+  }
+})
+
+test('over HTTP/1.0 a response that breaks off does not look complete', async () => {
+  const ends: string[] = []
+  for (const isBroken of [false, true]) {
+    let finish = () => {}
+    respond = (_, response) => {
+      response.write('part')
+      finish = () => void (isBroken ? response.destroy() : response.end())
+    }
+    const socket = connect(Number(new URL(host.origin).port), '127.0.0.1')
+    socket.on('end', () => ends.push('end')).on('error', () => ends.push('error'))
+    socket.on('data', () => finish()).write('GET /prod-api/export HTTP/1.0\r\n\r\n')
+    await new Promise((resolve) => socket.on('close', resolve))
+  }
+  expect(ends).toEqual(['end', 'error'])
+})
+
+test("a national page's own save reaches its system once", async ({ page }) => {
+  const ways = {
+    xhr: "var x = new XMLHttpRequest(); x.open('POST', '/save?xhr'); x.send('a=1')",
+    fetch: "fetch('/save?fetch', { method: 'POST', body: 'a=1' })",
+  }
+  const buttons = Object.entries(ways).map(([name, code]) => `<button onclick="${code}">${name}`)
+  const saved: string[] = []
+  respond = async (request, response) => {
+    const body = (await buffer(request)).toString()
+    if (body) saved.push(`${request.url} ${body}`)
+    response.writeHead(200, { 'content-type': 'text/html' }).end(buttons.join(''))
+  }
+
+  await page.goto(host.origin)
+  const port = /"relayPort":(\d+)/.exec(await page.content())![1]
+  const line = await openLine(`http://127.0.0.1:${port}`)
+  await page.evaluate((src) => {
+    document.body.replaceChildren(Object.assign(document.createElement('iframe'), { src }))
+  }, `${line.origin}/new`)
+  for (const name of Object.keys(ways)) {
+    line.loseReply('/save')
+    const saving = page.waitForResponse(/save/)
+    await page.frameLocator('iframe').getByRole('button', { name }).click()
+    expect((await saving).status()).toBe(200)
+    expect(line.sent(`/save?${name}`)).toBe(2)
+  }
+  line.close()
+  expect(saved).toEqual(['/save?xhr a=1', '/save?fetch a=1'])
+})
