@@ -113,6 +113,12 @@ export function serveForwarding(app: FastifyInstance, upstreams: Upstreams): voi
 
     const next = redirectOf(response, origin + path)
     if (!next) return passOn(reply, response)
+    const isSamePage = next.pathname === new URL(origin + path).pathname
+    if (isSamePage && next.origin !== origin && !isStoredFile(next)) {
+      const setting = `${name.toUpperCase()}_SERVER`
+      logFailure(`${origin} 要求改用 ${next.origin}：请相应修改设置 ${setting}。`)
+      return badGateway(reply)
+    }
     if (name === 'oil' && (next.origin === origin || !isStoredFile(next))) {
       // A redirect to the oil server's log-in page. Logging in again helps only users who had a
       // session.

@@ -7,6 +7,9 @@ import { badRequest, serveForwarding } from './forwarding'
 import { createRelay } from './nationalRelay'
 import type { Settings } from './settings'
 
+/** An export names every loaded row in its address, which takes some 30 bytes each. */
+const maxHeaderSize = 1_000_000
+
 const dist = fileURLToPath(new URL('../dist', import.meta.url))
 
 const portOf = (app: FastifyInstance) => (app.server.address() as AddressInfo).port
@@ -49,6 +52,7 @@ export async function startHost(settings: Settings, devPort?: number) {
   const app = Fastify({
     trustProxy: 'loopback',
     forceCloseConnections: true,
+    http: { maxHeaderSize },
     // A path that the router cannot decode reaches no hook.
     frameworkErrors(_error, _request, reply: FastifyReply) {
       if (!passToRelay(reply)) void badRequest(reply)

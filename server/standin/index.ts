@@ -34,7 +34,11 @@ async function loadAreas(): Promise<Area[]> {
 }
 
 const createServer = () =>
-  Fastify({ bodyLimit: 30 * 1024 * 1024, routerOptions: { maxParamLength: 2000 } })
+  Fastify({
+    http: { maxHeaderSize: 1_000_000 },
+    bodyLimit: 30 * 1024 * 1024,
+    routerOptions: { maxParamLength: 2000 },
+  })
 
 const listen = (server: FastifyInstance) => server.listen({ host: '127.0.0.1', port: 0 })
 

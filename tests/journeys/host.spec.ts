@@ -35,7 +35,9 @@ function selfSignedCertificate() {
 
 async function listen(name: Name) {
   const isSecure = name === 'selfSigned'
-  const server = isSecure ? https.createServer(selfSignedCertificate()) : http.createServer()
+  const server = isSecure
+    ? https.createServer(selfSignedCertificate())
+    : http.createServer({ maxHeaderSize: 1e6 })
   server.on('request', (request: http.IncomingMessage, response: http.ServerResponse) => {
     received.push({ name, url: request.url!, headers: request.headers })
     respond(request, response)
@@ -185,6 +187,15 @@ test('a large JSON reply is compressed once, and a broken one never arrives as w
   expect(broken?.status).not.toBe(200)
 })
 
+test('a browser is never invited to repeat a request', async () => {
+  for (const status of [408, 421]) {
+    respondWith(status, {})
+    for (const [path, origin] of await everyRoute()) {
+      expect((await get(path, {}, origin)).status, path).not.toBe(status)
+    }
+  }
+})
+
 test('a failed GET is not repeated', async () => {
   respondWith(503, {})
   expect((await get('/prod-api/updateBinding')).status).toBe(503)
@@ -227,6 +238,15 @@ test("the oil server's redirect to its log-in page is an expired session", async
   expect([expired.status, expired.headers.location]).toEqual([401, undefined])
   // Without an oil session, logging in again would not help.
   expect(await get('/oil-server/mobileoil!x.do')).toMatchObject({ status: 200, body: '' })
+})
+
+test('a server that moved to https is no expired session, and the log names its setting', async () => {
+  const { host: server } = new URL(origins.oil)
+  respond = ({ url }, response) =>
+    void response.writeHead(301, { location: `https://${server}${url}` }).end()
+  const { status } = await get('/oil-server/login.do?a=1', { 'x-session-cookie': 'a=1' })
+  expect(status).toBe(502)
+  await expect.poll(host.output).toMatch(`https://${server}：请相应修改设置 OIL_SERVER`)
 })
 
 test("the map service's key goes only to the paths that the app calls", async () => {
@@ -319,6 +339,12 @@ test('a body passes unchanged, whatever its type and size', async () => {
     expect(await reply.text(), type).toBe('2000000')
     expect(received.at(-1)?.headers).toMatchObject(headers)
   }
+})
+
+test('the address of an export can name thousands of rows', async () => {
+  const url = `/prod-api/biz/wasteProduce/export1?${'ids[1000]=1234567890123456789&'.repeat(5000)}`
+  expect((await get(url)).status).toBe(200)
+  expect(received).toMatchObject([{ url }])
 })
 
 test('files are read only from the named origins, without the token', async () => {
