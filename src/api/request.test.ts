@@ -4,7 +4,18 @@ import { mask, openDialogs, showLoading, toast } from '@/runtime/notices'
 import { getStored, setStored } from '@/runtime/storage'
 import { removeToken, setClientId, setToken } from '@/store/authStorage'
 import { isRefusal } from './failures'
-import { getData, isOk, serverRequest, tansParams, silently, withQuery } from './request'
+import { writeOil } from './oilServer'
+import {
+  getData,
+  isOk,
+  post,
+  remove,
+  serverRequest,
+  silently,
+  tansParams,
+  withQuery,
+  writeByGet,
+} from './request'
 import { serverUpload } from './upload'
 
 const server = vi.fn<(url: string, request: RequestInit) => Promise<Response>>()
@@ -58,6 +69,15 @@ test('each path is routed to its server with the right headers', async () => {
   answers({ code: 200 })
   await serverRequest({ url: '/auth/applogin', method: 'post', headers: { isToken: false } })
   expect(sent().headers).not.toHaveProperty('Authorization')
+})
+
+test('each write has an id of its own, also when it is a GET', async () => {
+  answers({ code: 200 })
+  for (const send of [post, post, remove, writeByGet, getData]) await send('/biz/a')
+  await writeOil('/oillog!add.do', {})
+  const ids = server.mock.calls.map(([, { headers }]) => new Headers(headers).get('X-Write-Id'))
+  expect(ids.map(Boolean)).toEqual([true, true, true, true, false, true])
+  expect(new Set(ids).size).toBe(6)
 })
 
 test('an upload sends the configured client id, not one stored by an earlier log-in', async () => {

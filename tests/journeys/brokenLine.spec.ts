@@ -111,6 +111,17 @@ test("a repeat never reaches the server, whatever the first one's outcome", asyn
   }
 })
 
+test('a failed GET is not repeated', async () => {
+  const statuses = []
+  for (const outcome of [503, 0]) {
+    respond = ({ socket }, response) =>
+      void (outcome ? response.writeHead(outcome).end() : socket.destroy())
+    statuses.push((await fetch(`${host.origin}/prod-api/updateBinding`)).status)
+  }
+  expect(statuses).toEqual([503, 502])
+  expect(received).toHaveLength(2)
+})
+
 test('over HTTP/1.0 a response that breaks off does not look complete', async () => {
   const ends: string[] = []
   for (const isBroken of [false, true]) {

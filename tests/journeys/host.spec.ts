@@ -196,14 +196,6 @@ test('a browser is never invited to repeat a request', async () => {
   }
 })
 
-test('a failed GET is not repeated', async () => {
-  respondWith(503, {})
-  expect((await get('/prod-api/updateBinding')).status).toBe(503)
-  respond = (request) => void request.socket.destroy()
-  expect((await get('/prod-api/updateBinding')).status).toBe(502)
-  expect(received).toHaveLength(2)
-})
-
 test('an upload that is refused unread does not block its connection', async () => {
   respondWith(401, {})
   const agent = new http.Agent({ keepAlive: true, maxSockets: 1 })
