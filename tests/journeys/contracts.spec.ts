@@ -90,6 +90,17 @@ test('a model contract is recognised, approved, archived and then allows its was
     await logIn(approver)
     await openAddress(page, `${reviews}/index`)
     await button(page, '合同审批').click()
+    // A reason outlives a tap on the wrong button.
+    for (const [name, opinion] of [
+      ['驳回', ''],
+      ['通过', '已同意'],
+      ['驳回', '缺少附件'],
+    ] as const) {
+      await card(page, '仁和医院').getByRole('button', { name }).click(calmly)
+      await expect(page.getByLabel('审批意见')).toHaveValue(opinion)
+      if (!opinion) await page.getByLabel('审批意见').fill('缺少附件')
+      await page.getByRole('dialog').getByRole('button', { name: '取消' }).click(calmly)
+    }
     await card(page, '仁和医院').getByRole('button', { name: '通过' }).click()
     await expect(page.getByLabel('审批意见')).toHaveValue('已同意')
     await confirm(page)

@@ -181,7 +181,10 @@ test('a delay is agreed, recalled, agreed again and rebooked', async ({ page, lo
   const request = cards(page, '桥梁限行')
   const number = /YD\d+/.exec(await request.innerText())![0]
   await request.getByRole('button', { name: '去处理' }).click()
+  await expect(button(page, '修改')).toBeVisible()
   await button(page, '同意').click()
+  await expect(button(page, '撤回申请')).toBeVisible()
+  await expect(button(page, '修改')).toHaveCount(0)
   await button(page, '撤回申请').click(calmly)
   await expectNotice(page, '撤回成功！', () => button(page, '确认').click(calmly))
   await expect(page.getByText('运输单位已撤销申请')).toBeVisible()

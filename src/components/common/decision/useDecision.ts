@@ -32,7 +32,8 @@ export function useDecision<S = void>(settings: DecisionSettings<S>) {
   const { post, passOpinion, rejectionMissing, staysOpen, after } = settings
   const dialog = reactive({ isOpen: false, isPass: true, opinion: '' })
   let subject: S
-  let hasFailed = false
+  /** What was typed for a pass and for a rejection of the subject, in case the other is opened. */
+  const typed = new Map<boolean, string>()
 
   const leaveLater = useLeaveLater()
 
@@ -40,7 +41,8 @@ export function useDecision<S = void>(settings: DecisionSettings<S>) {
     async (request: () => Promise<DataReply>, done: string, then: typeof after) => {
       const reply = await send(request, { loading: '提交中', done })
       if (!reply) return settings.onFailure?.()
-      hasFailed = dialog.isOpen = false
+      typed.clear()
+      dialog.isOpen = false
       if (typeof then !== 'number') return void (await then())
       return leaveLater(goBack, then)
     },
@@ -48,11 +50,16 @@ export function useDecision<S = void>(settings: DecisionSettings<S>) {
 
   function open(isPass: boolean, next: S) {
     if (isLocked.value) return
-    const isRetry = hasFailed && isPass === dialog.isPass && next === subject
-    if (passOpinion !== undefined && !isRetry) dialog.opinion = isPass ? passOpinion : ''
-    hasFailed = isRetry
+    // A dialog that stays open is for ticked rows, which may be others by now.
+    if (staysOpen || next !== subject) typed.clear()
     subject = next
+    if (passOpinion !== undefined) dialog.opinion = typed.get(isPass) || (isPass ? passOpinion : '')
     Object.assign(dialog, { isPass, isOpen: true })
+  }
+
+  function close() {
+    typed.set(dialog.isPass, dialog.opinion)
+    dialog.isOpen = false
   }
 
   function confirm() {
@@ -61,9 +68,7 @@ export function useDecision<S = void>(settings: DecisionSettings<S>) {
     if (!opinion && !(isPass && rejectionMissing)) {
       return showToast(rejectionMissing ?? '请填写审批意见！')
     }
-    // Cleared on success. A dialog that stays open keeps its text anyway.
-    hasFailed = !staysOpen
-    dialog.isOpen = !!staysOpen
+    if (!staysOpen) close()
     void submit(() => post({ isPass, opinion, subject }), '提交成功', after)
   }
 
@@ -73,7 +78,7 @@ export function useDecision<S = void>(settings: DecisionSettings<S>) {
     pass: (next: S) => open(true, next),
     reject: (next: S) => open(false, next),
     confirm,
-    cancel: () => void (dialog.isOpen = false),
+    cancel: close,
     /** Sends a request without a dialog, such as a withdrawal, under the same lock. */
     run: (
       request: () => Promise<DataReply>,
