@@ -11,9 +11,13 @@ type Endpoint = [method: 'get' | 'post' | 'put' | 'delete', path: string, kind?:
  *    A stop that is not begun needs 0 or "". With null, the driver cannot ask to withdraw it.
  * 2. Does /biz/wmsPayOrder/payNow refuse a second request for a `payNo` that is being paid or is
  *    paid? When a reply is lost the driver may pay again, and only the server can prevent that.
+ * 3. Can an id be a JSON number of 19 digits? JavaScript rounds such numbers, so a write would name
+ *    another record. Ids of more than 15 digits must be sent as text.
+ * 4. Which prices count when /biz/prodOrder/addOrder receives a withdrawn order again? The app sends
+ *    the lines with their old prices; our sample server replaces them with today's.
  *
  * To the operating firm:
- * 3. Is the wording of the collectors' contracts right? It is ours, and you must review it before
+ * 5. Is the wording of the collectors' contracts right? It is ours, and you must review it before
  *    anyone signs. It is in src/components/system/fleet/contractTemplates.ts.
  */
 
