@@ -31,6 +31,16 @@ const phoneOnly = [
   'FileReader',
 ]
 
+/**
+ * What iOS 16.0 lacks although the type checker knows it. Newer language features do not compile,
+ * and the build refuses a look-behind.
+ */
+const tooNew = [
+  'MemberExpression[property.name=/^(canParse|checkVisibility|startViewTransition|(show|hide|toggle)Popover|adoptedStyleSheets|requestFullscreen|transferControlToOffscreen|createConicGradient|fetchPriority|wakeLock)$/]',
+  'MemberExpression[object.name=/^(AbortSignal|URL|Response)$/][property.name=/^(any|parse|json)$/]',
+  'NewExpression[callee.name=/^(OffscreenCanvas|CompressionStream|DecompressionStream|URLPattern)$/]',
+]
+
 export default tseslint.config(
   { ignores: ['dist', 'node_modules', 'test-results', 'playwright-report', '.journeys'] },
   ...tseslint.configs.recommended,
@@ -74,6 +84,16 @@ export default tseslint.config(
           name,
           message: 'The phone is reached through src/runtime/.',
         })),
+      ],
+    },
+  },
+  {
+    files: ['src/**/*.{ts,vue}'],
+    ignores: ['src/**/*.test.ts'],
+    rules: {
+      'no-restricted-syntax': [
+        'error',
+        ...tooNew.map((selector) => ({ selector, message: 'iOS 16.0 lacks this.' })),
       ],
     },
   },

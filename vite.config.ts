@@ -64,6 +64,17 @@ function compileHints(): Plugin {
   }
 }
 
+/** A look-behind, even in a package, keeps iOS before 16.4 from reading the whole chunk. */
+function refuseLookBehind(): Plugin {
+  return {
+    name: 'refuse-look-behind',
+    renderChunk(code, { fileName }) {
+      const found = /.{0,60}\(\?<[=!].{0,60}/.exec(code)
+      if (found) this.error(`${fileName} has a look-behind, which iOS 16.0 lacks: ${found[0]}`)
+    },
+  }
+}
+
 /** Writes Brotli and gzip copies of the larger files, which the host serves as they are. */
 function compressed(): Plugin {
   return {
@@ -121,11 +132,12 @@ const scriptName = ({ moduleIds }: { moduleIds: string[] }) =>
   `${folderFor(moduleIds)}/[name]-[hash].js`
 
 export default defineConfig({
-  plugins: [vue(), settings(), compileHints(), compressed()],
+  plugins: [vue(), settings(), compileHints(), refuseLookBehind(), compressed()],
   define: { __VUE_OPTIONS_API__: 'false' },
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   build: {
-    target: 'es2022',
+    // The oldest browsers that the README names.
+    target: ['ios16', 'chrome110'],
     manifest: true,
     modulePreload: { polyfill: false },
     chunkSizeWarningLimit: 1200,
