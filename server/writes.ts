@@ -64,8 +64,8 @@ function keyOf(
 /** The app takes this code for a lost reply. */
 const tooLarge: KeptResponse = { statusCode: 504, headers: {}, body: Buffer.alloc(0) }
 
-/** Reads a response to keep it. One that is too large is returned unread. */
-async function read(response: IncomingMessage): Promise<KeptResponse | IncomingMessage> {
+/** Reads a response to keep it. Returns nothing, and leaves it unread, when it is too large. */
+async function read(response: IncomingMessage): Promise<KeptResponse | undefined> {
   const chunks: Buffer[] = []
   let bytes = 0
   for await (const chunk of response.iterator({ destroyOnReturn: false })) {
@@ -74,10 +74,11 @@ async function read(response: IncomingMessage): Promise<KeptResponse | IncomingM
     if (bytes > keptBytes) break
   }
   const body = Buffer.concat(chunks)
-  if (bytes <= keptBytes)
+  if (bytes <= keptBytes) {
     return { statusCode: response.statusCode, headers: response.headers, body }
+  }
   response.unshift(body)
-  return response
+  return undefined
 }
 
 const toStream = ({ body, ...head }: KeptResponse): UpstreamResponse =>
@@ -107,22 +108,18 @@ export async function sendOnce(
   }
 
   const sending = startUpstream(reply, request, true)
-  const arriving = sending.response
-    .then((response) => response && read(response))
-    .catch(() => undefined)
-  const write: Write = {
-    sending,
-    response: arriving.then((response) =>
-      response && !('body' in response) ? tooLarge : response,
-    ),
-    bytes: 0,
+  const receive = async () => {
+    const response = await sending.response
+    const kept = response && (await read(response))
+    return { kept: kept ?? (response && tooLarge), response: kept ? toStream(kept) : response }
   }
+  const receiving = receive().catch(() => ({ kept: undefined, response: undefined }))
+  const write: Write = { sending, response: receiving.then(({ kept }) => kept), bytes: 0 }
   writes.set(key, write)
 
-  const response = await arriving
-  const kept = await write.response
+  const { kept, response } = await receiving
   write.sending = undefined
   if (sending.isWhole()) remember(key, write, kept?.body.length ?? 0)
   else forget(key, write)
-  return response && 'body' in response ? toStream(response) : response
+  return response
 }
