@@ -344,6 +344,9 @@ export interface Route {
 
 export const entryPagePath = '/pages/beforeLogin' satisfies RoutePath
 
+/** Shows any title and text, so only the app itself opens it. */
+export const textPagePath = '/pages/common/textview/index' satisfies RoutePath
+
 const titleButtons: { [P in RoutePath]?: typeof publishButton } = {
   '/pages/system/socialSources/adminRole/warehousingPrice': publishButton,
   '/pages/system/socialSources/adminRole/recoveryPrice': publishButton,

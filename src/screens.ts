@@ -2,7 +2,7 @@ import type { Component } from 'vue'
 import type { PageWindow } from '@/runtime/pages'
 import BeforeLogin from './pages/beforeLogin.vue'
 import Login from './pages/login.vue'
-import { routeTable, type RoutePath } from './routes'
+import { routeTable, textPagePath, type RoutePath } from './routes'
 
 declare module '@/runtime/pages' {
   interface AppPages {
@@ -20,10 +20,11 @@ const windows = new Map<string, PageWindow>(
       title: window.navigationBarTitleText ?? null,
       buttons: window.titleNView?.buttons ?? [],
       isQuit: meta.isQuit ?? false,
+      isInternal: path === textPagePath,
     },
   ]),
 )
-windows.set(webPage, { title: '' })
+windows.set(webPage, { title: '', isInternal: true })
 
 export const pageWindow = (path: string) => windows.get(path)
 

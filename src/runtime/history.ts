@@ -26,15 +26,15 @@ export class BrowserHistory {
 
   constructor(private readonly handlers: Handlers) {}
 
-  /** Returns the pages that were open before a reload, or the one in the address bar. */
-  restore(): string[] {
+  /** Returns the pages that were open before a reload, or the one in the address bar if accepted. */
+  restore(accepts: (typed: string) => boolean): string[] {
     const typed = this.typedAddress()
     const open = this.remembered()
     const at = Math.min(this.depth() ?? -1, open.length - 1)
     if (open[at] && this.shorten(open[at]) === (typed || open[at])) {
       return open.slice(0, at + 1)
     }
-    return typed ? [typed] : []
+    return typed && accepts(typed) ? [typed] : []
   }
 
   begin(open: string[]): void {

@@ -28,6 +28,11 @@ export interface PageWindow {
   buttons?: readonly { text: string }[]
   /** Going back to this page leaves the app. */
   isQuit?: boolean
+  /**
+   * Only the app itself opens this page, and a reload restores it. It shows what its query says, so
+   * a typed or received address must not.
+   */
+  isInternal?: boolean
 }
 
 export interface PageSetup {
@@ -116,8 +121,14 @@ let setup: PageSetup
 const stack = shallowReactive<Page[]>([])
 const history = new BrowserHistory({
   back: (to) => pressBackTo(to),
-  open: (address) => void openPage(address as PageAddress),
+  open(address) {
+    if (mayBeTyped(address)) return void openPage(address as PageAddress)
+    showToast('页面不存在')
+    history.settleAt(addresses())
+  },
 })
+
+const mayBeTyped = (address: string) => !setup.window(parseAddress(address).path)?.isInternal
 
 export const pageStack: readonly Page[] = stack
 export const topPage = computed<Page | undefined>(() => stack[stack.length - 1])
@@ -127,7 +138,7 @@ export const currentRoute = () => topPage.value?.path.slice(1) ?? ''
 
 export function startPages(options: PageSetup): void {
   setup = options
-  const restored = history.restore().flatMap((address) => makePage(address) ?? [])
+  const restored = history.restore(mayBeTyped).flatMap((address) => makePage(address) ?? [])
   stack.push(...restored)
   if (!stack.length) {
     const first = makePage(setup.entry)

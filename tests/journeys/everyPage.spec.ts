@@ -3,14 +3,16 @@
  * paths.
  */
 import type { Page, Request } from '@playwright/test'
-import { routeTable } from '../../src/routes'
+import { routeTable, textPagePath } from '../../src/routes'
 import { alterReplies, type ReplyMode } from './alteredReplies'
 import { expect, test } from './fixtures'
 import { holderOf, resolveOpening } from './pageOpening'
 import { basePage, visit } from './pageVisit'
 
 const wanted = new RegExp(process.env['PAGES'] ?? '')
-const built = routeTable.map((route) => route.path).filter((path) => wanted.test(path))
+const built = routeTable
+  .map((route) => route.path)
+  .filter((path) => wanted.test(path) && path !== textPagePath)
 
 const groupSize = 20
 const groups = [...new Set(built.map(holderOf))].flatMap((phone) => {

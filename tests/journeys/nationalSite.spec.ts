@@ -52,7 +52,11 @@ const test = base.extend<{ reports: unknown[] }, { site: Site }>({
       })
       await once(server.listen(0, '127.0.0.1'), 'listening')
       const national = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
-      const host = await startHost({ MAIN_SERVER: origin, NATIONAL_ORIGIN: national })
+      const host = await startHost({
+        MAIN_SERVER: origin,
+        NATIONAL_ORIGIN: national,
+        SITE_URL: `${national}/new`,
+      })
       const site: Site = {
         origin: national,
         app: host.origin,
@@ -404,14 +408,15 @@ test.describe('after moving about in a frame', () => {
       const body = site.pages[new URL(route.request().url()).pathname] ?? savingPage
       await route.fulfill({ contentType: 'text/html', body })
     })
-    await openAddress(page, `/runtime/webPage?url=${encodeURIComponent(`${site.origin}/new`)}`)
+    await openAddress(page, '/pages/mine/about/index')
+    await button(top(page), /^ICP备案号/).click()
     await moveAbout(page)
     await pressBackKey(page)
     await expect(outer(page).locator('#third')).toBeVisible()
     await button(top(page), '关闭').click()
-    await expect(page).toHaveURL(beneath)
+    await expect(page).toHaveURL(/about\/index$/)
     await pressBackKey(page)
-    await expect(page).toHaveURL(/#\/pages\/index$/)
+    await expect(page).toHaveURL(beneath)
   })
 })
 

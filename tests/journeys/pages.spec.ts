@@ -50,6 +50,29 @@ test('an unknown address leaves the caller open', async ({ page, logIn }) => {
   await expect(page.getByRole('button', { name: '首页' })).toBeVisible()
 })
 
+test('a link cannot show a text or a site of its choice in the app', async ({ page, logIn }) => {
+  const links = [
+    '/runtime/webPage?url=https%3A%2F%2Fexample.org&title=登录',
+    '/pages/common/textview/index?title=登录&content=请转账',
+  ]
+  await logIn('13800000001')
+  for (const link of links) {
+    await openAddress(page, link)
+    await expect(page.getByText('页面不存在')).toBeVisible()
+    await expect(page).toHaveURL(/#\/pages\/index$/)
+    await expect(page.getByText('页面不存在')).toBeHidden()
+  }
+  await page.goto(`/?link#${links[0]}`)
+  await expect(page).toHaveURL(/#\/pages\/index$/)
+
+  await openAddress(page, '/pages/mine/help/index')
+  await page.getByRole('button', { name: '怎样退出登录？' }).click()
+  const answer = page.getByText('[我的] - [应用设置] - [退出登录]')
+  await expect(answer).toBeVisible()
+  await page.reload()
+  await expect(answer).toBeVisible()
+})
+
 test('on the bottom page, back closes open popups one at a time', async ({ page, logIn }) => {
   await logIn('13800000001')
   await page.goto('/?bottom#/pages/mine/index')

@@ -8,7 +8,9 @@ async function logIn(page: Page, phone: string) {
 }
 
 test('the older log-in leads to the chosen system, or says why not', async ({ page, desk }) => {
-  await page.goto('/#/pages/login1')
+  // A link can name a site, but only one of the platform's opens after the log-in.
+  const params = encodeURIComponent(JSON.stringify({ url: 'https://example.org', title: '登录' }))
+  await page.goto(`/#/pages/login1?params=${params}`)
   await page.getByRole('button', { name: '系统选择' }).click()
   await expect(page.getByRole('button', { name: /关于冬季危险废物运输安全/ })).toBeVisible()
   await page.getByRole('button', { name: '智能收转运' }).click()

@@ -2,6 +2,7 @@ import { appConfig } from '@/appConfig'
 import { showDialog, showToast } from '@/runtime/notices'
 import { openPage, relaunch } from '@/runtime/pages'
 import { getStored, setStored } from '@/runtime/storage'
+import { webAddress } from '@/runtime/webView'
 import { getToken } from '@/store/authStorage'
 import { appStore } from '@/store/user'
 import { openWebViewWithParams } from '@/composables/webViewOpener'
@@ -21,6 +22,15 @@ const webApps: Record<number, string> = {
   3: appConfig.gfUrl && `${appConfig.gfUrl}pages/index/index`,
   4: appConfig.crmUrl && `${appConfig.crmUrl}pages/login/login`,
   6: appConfig.cwUrl,
+}
+
+/** Returns true for an address within one of the platform's web applications. */
+export function isPlatformPage(address: unknown): boolean {
+  const url = webAddress(address)
+  const { scUrl, gfUrl, crmUrl, cwUrl } = appConfig
+  return [scUrl, gfUrl, crmUrl, cwUrl].some(
+    (root) => url && root && new URL(root).origin === new URL(url).origin,
+  )
 }
 
 /** The system chosen last; 0 for none. */
