@@ -21,20 +21,17 @@ export function createDir(_folder: string, then: () => void): void {
     .then(then, () => showToast('无法获取权限，文件下载将出错'))
 }
 
-function offerToOpen(file: SavedFile): void {
-  const dialog =
-    systemInfo().osName === 'iOS'
-      ? { text: '如需保存到本地，需要打开文件点击储存', confirmText: '打开文件' }
-      : {
-          title: '文件已保存，保存目录为：',
-          text: `/${downloadFolder}/${file.name}`,
-          confirmText: '打开文件',
-          cancelText: '关闭',
-        }
-  void showDialog(dialog).then(({ confirm }) => confirm && file.open())
+async function reportSaved({ name, open }: SavedFile): Promise<void> {
+  const isIOS = systemInfo().osName === 'iOS'
+  const saved = isIOS
+    ? { text: open ? '如需保存到本地，需要打开文件点击储存' : `文件已保存：${name}` }
+    : { title: '文件已保存，保存目录为：', text: `/${downloadFolder}/${name}`, cancelText: '关闭' }
+  const buttons = open ? { confirmText: '打开文件' } : { confirmText: '关闭', showCancel: false }
+  const { confirm } = await showDialog({ ...saved, ...buttons })
+  if (confirm) await open?.()
 }
 
-/** Downloads a file from the main server, saves it and offers to open it. */
+/** Downloads a file from the main server, saves it and offers to open what the browser can show. */
 export function downLoadFile(file: { fileUrl: string; originalName: string }): void {
   // The mask goes up before the permission request, so that a second tap does nothing.
   const close = showLoading('正在下载')
@@ -42,7 +39,7 @@ export function downLoadFile(file: { fileUrl: string; originalName: string }): v
     const result = await fetchServerFile(file.fileUrl).finally(close)
     if (result === 'failed') showToast(failedText)
     else if (result !== 'refused')
-      offerToOpen(saveFile(result.data, file.originalName, result.type))
+      await reportSaved(saveFile(result.data, file.originalName, result.type))
   }
   if (systemInfo().osName === 'iOS') void download()
   else createDir(downloadFolder, () => void download())
@@ -83,7 +80,7 @@ export async function fetchServerFile(
   return 'refused'
 }
 
-/** Saves and opens a stored document, given its full address. */
+/** Saves a stored document, given its full address, and opens it if the browser can show it. */
 export async function openDocument({ url, name }: { url: string; name: string }): Promise<void> {
   const close = showLoading('正在下载')
   try {
@@ -97,7 +94,7 @@ export async function openDocument({ url, name }: { url: string; name: string })
     const file = saveFile(response.data, name, response.headers['content-type'])
     showToast('下载成功！', { icon: 'success' })
     await wait(1000)
-    file.open()
+    await file.open?.()
   } catch {
     showToast(failedText)
   } finally {

@@ -6,6 +6,7 @@ import {
   type Radio,
   type ValueEvent,
 } from './bluetooth'
+import { openFromTap } from './freshTap'
 import { installedSettings } from './settings'
 
 /** The subset of Web Bluetooth used here; TypeScript's DOM types lack it. */
@@ -89,11 +90,14 @@ export const browserRadio: Radio = {
 
   // The browser's device chooser replaces discovery; the user picks one device.
   async startDiscovery(onFound) {
-    const device = await bluetooth().requestDevice({
-      acceptAllDevices: true,
-      // A page can use only the services that it names here.
-      optionalServices: installedSettings()['bluetoothServices'] ?? [],
-    })
+    const device = await openFromTap('搜索蓝牙设备', () =>
+      bluetooth().requestDevice({
+        acceptAllDevices: true,
+        // A page can use only the services that it names here.
+        optionalServices: installedSettings()['bluetoothServices'] ?? [],
+      }),
+    )
+    if (!device) throw new Error('no device chosen')
     remember(device)
     onFound({ devices: [{ deviceId: device.id, name: device.name || device.id }] })
   },

@@ -69,29 +69,49 @@ function plainFileName(name: string): string {
 
 export interface SavedFile {
   name: string
-  open: () => void
+  /** Shows the file in a new tab. Missing if the browser cannot show it and would save it again. */
+  open?: () => Promise<unknown>
 }
 
-function handToBrowser(blob: Blob, name: string, isSaved: boolean): void {
+const typesByEnding: Record<string, string> = {
+  pdf: 'application/pdf',
+  png: 'image/png',
+  jpg: 'image/jpeg',
+  jpeg: 'image/jpeg',
+  txt: 'text/plain',
+}
+
+/** Servers may send any file as plain bytes, so its name decides then. */
+function typeOf(name: string, sentType: string): string {
+  // Browsers use the last of several types, so "text/plain, text/html" would open as a page.
+  const type = sentType.split(',')[0]!
+  const isPlain = !type || type.startsWith('application/octet-stream')
+  return (isPlain && typesByEnding[name.split('.').pop()!.toLowerCase()]) || type
+}
+
+const isShown = (type: string) =>
+  /^(image\/(png|jpe?g|gif|webp)|text\/plain)\b/.test(type) ||
+  // Many Android browsers have no PDF viewer.
+  (type.startsWith('application/pdf') && navigator.pdfViewerEnabled)
+
+function lendAddress(blob: Blob): string {
   const address = URL.createObjectURL(blob)
-  const link = document.createElement('a')
-  link.href = address
-  if (isSaved) link.download = name
-  else link.target = '_blank'
-  document.body.append(link)
-  link.click()
-  link.remove()
   setTimeout(() => URL.revokeObjectURL(address), 60000)
+  return address
 }
 
 /** Saves a file to the phone's downloads. */
-export function saveFile(data: BlobPart, originalName: string, type = ''): SavedFile {
+export function saveFile(data: BlobPart, originalName: string, sentType = ''): SavedFile {
   const name = plainFileName(originalName)
-  // Browsers use the last of several types, so "text/plain, text/html" would open as a page.
-  const blob = new Blob([data], { type: type.split(',')[0]! })
-  handToBrowser(blob, name, true)
+  const type = typeOf(name, sentType)
+  const blob = new Blob([data], { type })
+  const link = document.createElement('a')
+  link.href = lendAddress(blob)
+  link.download = name
+  document.body.append(link)
+  link.click()
+  link.remove()
   if (hasDesk()) void deskCall('saved', { name, size: blob.size }).catch(() => {})
-  // Types that the browser can display open in a new tab; others go to the phone's apps.
-  const opensInTab = /^(application\/pdf|image\/(?!svg)|text\/plain)/.test(type)
-  return { name, open: () => handToBrowser(blob, name, !opensInTab) }
+  if (!isShown(type)) return { name }
+  return { name, open: () => openFromTap('打开文件', () => window.open(lendAddress(blob))) }
 }

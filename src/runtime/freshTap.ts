@@ -1,8 +1,15 @@
-import { showDialog } from './notices'
+import { watch } from 'vue'
+import { openDialogs, showDialog } from './notices'
 
 /** A blocked chooser rejects with one of these; a blocked tab is null. */
 const isBlocked = (error: unknown) =>
   error instanceof DOMException && /^(NotAllowed|Security)Error$/.test(error.name)
+
+const dialogsClosed = () =>
+  new Promise<void>((resolve) => {
+    const isOpen = () => openDialogs.length > 0
+    watch(isOpen, () => resolve(), { once: true, flush: 'sync' })
+  })
 
 /**
  * Opens something that browsers allow only for some five seconds after a tap: a file or device
@@ -14,7 +21,9 @@ export async function openFromTap<T>(
   action: string,
   open: () => T | null | Promise<T>,
 ): Promise<T | undefined> {
-  const attempt = async () => {
+  async function attempt() {
+    // Trying in vain can make a browser show a warning of its own.
+    if ((navigator as Partial<Navigator>).userActivation?.isActive === false) return undefined
     try {
       return (await open()) ?? undefined
     } catch (error) {
@@ -22,9 +31,13 @@ export async function openFromTap<T>(
       return undefined
     }
   }
-  // Trying in vain can make a browser show a warning of its own.
-  const isFresh = (navigator as Partial<Navigator>).userActivation?.isActive !== false
-  const opened = isFresh ? await attempt() : undefined
+
+  let opened = await attempt()
+  if (opened === undefined && openDialogs.length) {
+    // Closing the open dialog is a tap too.
+    await dialogsClosed()
+    opened = await attempt()
+  }
   if (opened !== undefined) return opened
   const { confirm } = await showDialog({ text: `请点击“${action}”继续`, confirmText: action })
   return confirm ? attempt() : undefined

@@ -127,3 +127,32 @@ test('an environment report is uploaded as a document or typed in', async ({ pag
   await expect(page.getByText('列表（13）')).toBeVisible()
   await expect(first).toContainText('FX-1')
 })
+
+test('a chooser and a PDF wait for a new tap when the last one is too old', async ({
+  page,
+  logIn,
+  desk,
+}) => {
+  // Playwright's own checks count as taps, so nothing is checked while the browser forgets one.
+  const forget = () => page.waitForTimeout(7500)
+  const dialog = page.getByRole('alertdialog')
+  await logIn('13800000041')
+  await openAddress(page, `${reports}/environmentReport/index`)
+  await desk.post('phone', { permissions: { storage: 'ask' }, answerMs: 6000 })
+  const upload = page.getByRole('button', { name: '附件上传' })
+  await upload.click()
+  await forget()
+  await expect(dialog).toContainText('请点击“选择文件”继续')
+  await dialog.getByRole('button', { name: '取消' }).click()
+  await Promise.all([page.waitForEvent('filechooser'), upload.click(calmly)])
+
+  await page.evaluate(() => Object.defineProperty(navigator, 'pdfViewerEnabled', { value: true }))
+  await page.route(/file-server/, async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, 5000))
+    await route.continue()
+  })
+  await page.getByRole('button', { name: /pdf$/ }).first().click()
+  await forget()
+  const open = dialog.getByRole('button', { name: '打开文件' })
+  await Promise.all([page.waitForEvent('popup'), open.click()])
+})

@@ -15,12 +15,11 @@ async function sheetRows(download: Download): Promise<string[][]> {
   return sheet.split('<row>').slice(2).map(cellsOf)
 }
 
-/** Exports the open ledger and waits until the saved file has been opened. */
+/** Exports the open ledger and returns the rows of the saved file. */
 async function exportRows(page: Page): Promise<string[][]> {
   const saved = page.waitForEvent('download')
   await expectNotice(page, '导出成功!', () => button(page, /^导出/).click())
-  const [download] = await Promise.all([saved, page.waitForEvent('download')])
-  return sheetRows(download)
+  return sheetRows(await saved)
 }
 
 test('a producer pages through the production ledger, opens a row and exports', async ({
@@ -28,6 +27,8 @@ test('a producer pages through the production ledger, opens a row and exports', 
   logIn,
   desk,
 }) => {
+  let downloads = 0
+  page.on('download', () => downloads++)
   await desk.post('waste', { userName: '13800000021', weight: '1.500' })
   await logIn('13800000021')
   await openLedger(page, '危废产生环节台账', 0)
@@ -49,6 +50,7 @@ test('a producer pages through the production ledger, opens a row and exports', 
   await expect(top(page)).toContainText(/待入库.*产生量1\.5吨.*产废去向WFRC/)
   await page.goBack()
   await expect(cards(page)).toHaveCount(5)
+  expect(downloads).toBe(1)
   expect((await exportRows(page))[0]).toContain('1.500')
 })
 

@@ -5,7 +5,7 @@ const phoneLog = async (desk: Desk) => {
   return ((await reply.json()) as { log: { value: string }[] }).log.map((entry) => entry.value)
 }
 
-test('an export is saved and opened; a server error is shown and saves nothing', async ({
+test('an export is saved once; a server error is shown and saves nothing', async ({
   page,
   desk,
   logIn,
@@ -17,9 +17,9 @@ test('an export is saved and opened; a server error is shown and saves nothing',
   const dialog = page.getByRole('alertdialog', { name: '文件已保存，保存目录为：' })
   await expect(dialog).toContainText('/收转运/周经营报表.xlsx')
   expect((await saved).suggestedFilename()).toBe('周经营报表.xlsx')
-  const opened = page.waitForEvent('download')
-  await dialog.getByRole('button', { name: '打开文件' }).click()
-  await opened
+  // A browser cannot show a workbook, and would save it again.
+  await expect(dialog.getByRole('button')).toHaveText(['关闭'])
+  await dialog.getByRole('button').click()
   expect(await phoneLog(desk)).toHaveLength(1)
 
   await desk.post('faults', { path: 'exportBusinessReport', kind: '500', msg: '没有可导出的数据' })

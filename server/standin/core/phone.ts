@@ -6,6 +6,8 @@ import { onReset, when } from './engine'
 /** The simulated phone's state: permissions, location, and a log of its actions. */
 export interface PhoneState {
   permissions: Record<Permission, PermissionState>
+  /** How long the simulated user reads before granting a permission. */
+  answerMs: number
   place: Place
   isLocationOn: boolean
   /** Codes that the camera will read, in order. */
@@ -24,6 +26,7 @@ const atStart = (): PhoneState => ({
     microphone: 'granted',
     phone: 'granted',
   },
+  answerMs: 1200,
   place: {
     latitude: 39.9219,
     longitude: 116.4435,
@@ -60,15 +63,14 @@ export function servePhone(app: FastifyInstance): void {
     state: phone.permissions[query.name],
   }))
 
-  // The simulated user grants a permission on the first request, after time to read the
-  // explanation.
+  // The simulated user grants a permission on the first request.
   app.post<{ Body: { name: Permission; asked: string } }>(
     '/desk/phone/permission',
     async (request) => {
       const { body } = request
       if (phone.permissions[body.name] === 'ask') {
         note('询问权限', body.asked)
-        await setTimeout(1200)
+        await setTimeout(phone.answerMs)
         phone.permissions[body.name] = 'granted'
       }
       const isOff = body.name === 'location' && !phone.isLocationOn

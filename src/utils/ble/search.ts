@@ -15,9 +15,12 @@ let hasToldOff = false
 
 /**
  * Searches until stopped. If Bluetooth is off, notifies the user once and starts when it is
- * switched on.
+ * switched on. Resolves with false if the search could not start, or the user closed the browser's
+ * device chooser.
  */
-export async function find(onFound?: (found: { devices: FoundDevice[] }) => void): Promise<void> {
+export async function find(
+  onFound?: (found: { devices: FoundDevice[] }) => void,
+): Promise<boolean> {
   const own = (running = {})
   const radio = await theRadio()
   while (running === own) {
@@ -27,19 +30,24 @@ export async function find(onFound?: (found: { devices: FoundDevice[] }) => void
       if (running === own) {
         await radio.startDiscovery((found) => running === own && onFound?.(found))
       }
-      return
+      return true
     } catch (error) {
-      if (running !== own) return
+      if (running !== own) return true
       const code = error instanceof BleError ? error.code : undefined
       if (code === bleCodes.unsupported) {
-        return void showDialog({ title: '提示', text: '当前设备不支持蓝牙功能！' })
+        void showDialog({ title: '提示', text: '当前设备不支持蓝牙功能！' })
+        return false
       }
-      if (code !== bleCodes.adapterOff) return console.warn('discovery', error)
+      if (code !== bleCodes.adapterOff) {
+        console.warn('discovery', error)
+        return false
+      }
       if (!hasToldOff) void showDialog({ title: '提示', text: '蓝牙未打开，请先打开蓝牙！' })
       hasToldOff = true
       await wait(pause)
     }
   }
+  return true
 }
 
 /** Ends the search, including one that is still waiting for Bluetooth. */

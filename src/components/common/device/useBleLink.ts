@@ -27,6 +27,7 @@ export function useBleLink(options: {
   const deviceName = ref('')
   const isConnected = ref(false)
   const deviceList = ref<FoundDevice[]>([])
+  const isSearching = ref(false)
 
   const { after } = useTimers()
   /** The newest attempt and its connection. */
@@ -58,12 +59,13 @@ export function useBleLink(options: {
   function search() {
     close()
     deviceList.value = []
+    isSearching.value = true
     void find(({ devices }) => {
       for (const found of devices) {
         const isListed = deviceList.value.some(({ deviceId }) => deviceId === found.deviceId)
         if (found.name && !isListed) deviceList.value.push(found)
       }
-    })
+    }).then((hasStarted) => (isSearching.value = hasStarted))
   }
 
   async function connect(deviceId: string): Promise<void> {
@@ -118,6 +120,7 @@ export function useBleLink(options: {
     device,
     deviceName,
     deviceList,
+    isSearching,
     isConnected,
     search,
     stopSearch: _stopBluetoothDevicesDiscovery,

@@ -2,13 +2,12 @@ import { fetchServerFile } from '@/api/download'
 import { exportPath, type LedgerRow } from '@/api/wasteLedgerApi'
 import { saveFile } from '@/runtime/files'
 import { showLoading, showToast } from '@/runtime/notices'
-import { wait } from '@/runtime/timers'
 import { formatDate } from '@/utils/ranvo'
 import type { Ledger } from './ledger'
 
 export const workbookName = (name: string) => `${name}${formatDate(new Date())}-${Date.now()}.xlsx`
 
-/** Downloads these rows as a workbook, saves it and opens it a second later. */
+/** Downloads these rows as a workbook and saves it. */
 export async function exportLedger(ledger: Ledger, rows: readonly LedgerRow[]): Promise<void> {
   const closeMask = showLoading('正在导出...')
   try {
@@ -16,9 +15,8 @@ export async function exportLedger(ledger: Ledger, rows: readonly LedgerRow[]): 
     // The server's own message is on screen.
     if (result === 'refused') return
     if (result === 'failed') throw new Error('download failed')
-    const file = saveFile(result.data, workbookName(ledger.name), result.type)
+    saveFile(result.data, workbookName(ledger.name), result.type)
     showToast('导出成功!', { icon: 'success' })
-    void wait(1000).then(file.open)
   } catch {
     showToast('失败请重新下载!', { icon: 'error' })
   } finally {
