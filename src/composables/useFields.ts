@@ -1,7 +1,6 @@
 import {
   computed,
   inject,
-  nextTick,
   onScopeDispose,
   provide,
   ref,
@@ -11,7 +10,8 @@ import {
   type InjectionKey,
   type Ref,
 } from 'vue'
-import { showToast } from '@/runtime/notices'
+import { showToast, type ToastOptions } from '@/runtime/notices'
+import { controlNamed, showField } from '@/runtime/scroll'
 import { useTimers } from '@/runtime/timers'
 import { placeholder } from '@/utils/format'
 import { validateFormat, type RuleKind } from '@/utils/ranvo'
@@ -33,8 +33,8 @@ interface FormOptions {
    * the form itself must check those that it computes with.
    */
   stored?: () => unknown
-  /** Brings an invalid field on screen before it is focused, such as by opening its tab. */
-  reveal?: (field: HTMLElement) => void
+  /** Limits which fields can be missing, such as to the selected cards of a list. */
+  needs?: (field: HTMLElement) => boolean
 }
 
 interface Form {
@@ -55,7 +55,7 @@ function textsOf(value: unknown): string[] {
 }
 
 /** Collects the fields below the calling component, so that a submit can run their rules again. */
-export function useFields({ stored, reveal }: FormOptions = {}) {
+export function useFields({ stored, needs = () => true }: FormOptions = {}) {
   const fields = shallowReactive(new Set<Field>())
   const hasInvalid = computed(() => [...fields].some((field) => field.isInvalid.value))
   const ifValid: IfValid = (result) => (hasInvalid.value ? placeholder : result)
@@ -68,36 +68,54 @@ export function useFields({ stored, reveal }: FormOptions = {}) {
   )
   provide(formKey, { fields, isStored: (text) => loaded.value.has(text), ifValid })
 
-  async function focus(element: HTMLElement) {
-    if (reveal) {
-      reveal(element)
-      await nextTick()
-    }
-    element.focus()
+  /** Marks every missing or invalid field, and returns them in their order on screen. */
+  function mark({ skipRequired }: ValidateOptions) {
+    const refused = [...fields].flatMap((field) => {
+      const element = field.element.value
+      const isNeeded = !skipRequired && (!element || needs(element))
+      const text = field.validate({ skipRequired: !isNeeded })
+      return text ? { text, element } : []
+    })
+    return refused.sort((a, b) => {
+      const isAfter = a.element && b.element && a.element.compareDocumentPosition(b.element) & 2
+      return isAfter ? 1 : -1
+    })
   }
 
   /** Marks every invalid field, focuses the first on screen and returns its message, or "". */
   function validate(options: ValidateOptions = {}): string {
-    const invalid = [...fields].flatMap((field) => {
-      const text = field.validate(options)
-      return text ? { text, element: field.element.value } : []
-    })
-    invalid.sort((a, b) => {
-      const isAfter = a.element && b.element && a.element.compareDocumentPosition(b.element) & 2
-      return isAfter ? 1 : -1
-    })
-    if (invalid[0]?.element) void focus(invalid[0].element)
-    return invalid[0]?.text ?? ''
+    const [first] = mark(options)
+    if (first?.element) void showField(first.element)
+    return first?.text ?? ''
   }
 
-  /** Returns true when all fields are valid; otherwise shows the first message as a toast. */
-  function check(options?: ValidateOptions): boolean {
-    const message = validate(options)
-    if (message) showToast(message)
-    return !message
+  /** Marks the missing fields, and focuses the one that the message names, or else the first. */
+  function pointTo(message: string) {
+    const missing = mark({}).flatMap(({ element }) => element ?? [])
+    const [any] = [...fields].flatMap((field) => field.element.value ?? [])
+    const page = any?.closest('[role=dialog], .page-shell')
+    const target = (page && controlNamed(message, page, missing)) ?? missing[0]
+    if (target) void showField(target)
   }
 
-  return { validate, check, ifValid }
+  /**
+   * Returns true when the form can be sent. Otherwise shows why as a toast, marks the fields and
+   * focuses the one to mend. `validateForm` is the page's own check for missing values, with texts
+   * and an order of its own; it runs once no field holds an invalid value.
+   */
+  function check(validateForm?: () => string | undefined, notice?: ToastOptions): boolean {
+    const invalid = validate({ skipRequired: !!validateForm })
+    const message = invalid || validateForm?.()
+    if (!message) return true
+    showToast(message, notice)
+    if (!invalid) pointTo(message)
+    return false
+  }
+
+  /** Like `check`, but accepts missing values. */
+  const isWellFormed = () => check(() => '')
+
+  return { validate, check, isWellFormed, ifValid }
 }
 
 /** The `ifValid` of the form around the calling component. */
@@ -148,8 +166,10 @@ export function useFieldRules(
   }
 
   function validate({ skipRequired }: ValidateOptions = {}): string {
-    const isMissing = isEmpty() && rules.required && !skipRequired
-    error.value = isMissing ? rules.missing || `请先填写${rules.label ?? ''}!` : validateValue()
+    const isMissing = isEmpty() && rules.required && !rules.disabled && !skipRequired
+    error.value = isMissing
+      ? rules.missing || `请先填写${(rules.label ?? '').replace(/[：:]$/, '')}!`
+      : validateValue()
     return error.value
   }
 

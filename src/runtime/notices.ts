@@ -7,11 +7,16 @@ import { markRaw, ref, shallowReactive, shallowRef } from 'vue'
 
 export type ToastIcon = 'none' | 'success' | 'error'
 
+export interface ToastOptions {
+  icon?: ToastIcon
+  ms?: number
+}
+
 export const toast = shallowRef<{ text: string; icon: ToastIcon }>()
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 
 /** Shows a toast and closes the open mask. Later masks do not hide it. */
-export function showToast(text: string, options: { icon?: ToastIcon; ms?: number } = {}): void {
+export function showToast(text: string, options: ToastOptions = {}): void {
   hideLoading()
   if (!text) return
   clearTimeout(toastTimer)

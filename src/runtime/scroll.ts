@@ -42,6 +42,42 @@ export function useScrollToAdded(cards: Readonly<Ref<Card | Card[]>>): () => voi
   return () => void nextTick(show)
 }
 
+declare module 'vue' {
+  interface HTMLAttributes {
+    onReveal?: (event: Event) => void
+  }
+}
+
+/**
+ * Brings a field on screen and focuses it. What hides it, such as a closed tab or fold, listens for
+ * the event "reveal" and opens.
+ */
+export async function showField(field: HTMLElement): Promise<void> {
+  field.dispatchEvent(new Event('reveal', { bubbles: true }))
+  await nextTick()
+  field.focus()
+}
+
+/**
+ * Returns the control whose label a message names, such as "行驶证" in "请先上传行驶证!". The longest
+ * label wins; among equal ones, a row that holds one of `preferred`.
+ */
+export function controlNamed(
+  message: string,
+  page: Element,
+  preferred: readonly Element[],
+): HTMLElement | undefined {
+  const named = [...page.querySelectorAll('.form-label, .photo-add')].flatMap((label) => {
+    const name = (label.textContent ?? '').replace(/[(（/].*|[\s：:]/g, '')
+    const row = label.closest<HTMLElement>('.form-row, .photo-add')
+    return row && name && message.includes(name) ? [{ name, row }] : []
+  })
+  const longest = Math.max(...named.map(({ name }) => name.length))
+  const rows = named.filter(({ name }) => name.length === longest).map(({ row }) => row)
+  const row = rows.find((one) => preferred.some((field) => one.contains(field))) ?? rows[0]
+  return row?.matches('button') ? row : (row?.querySelector('input, textarea, button') ?? undefined)
+}
+
 /** Tracks whether a box has more content beyond its left and right edges. */
 export function useHiddenSides(
   box: Readonly<Ref<HTMLElement | null>>,

@@ -125,7 +125,8 @@ export async function openAddress(page: Page, address: string): Promise<void> {
 
 /** Runs an action and expects its toast, however briefly that shows. */
 export async function expectNotice(page: Page, text: string, act: () => Promise<unknown>) {
-  await Promise.all([expect(page.getByText(text)).toBeVisible(), act()])
+  // A refused field shows the same text. The toast comes last in the document.
+  await Promise.all([expect(page.getByText(text).last()).toBeVisible(), act()])
 }
 
 /** Click options that get past a dialog's half-second double-tap guard. */

@@ -199,7 +199,7 @@ test('stored waste is scanned, weighed and shipped, and the home updates', async
   await rows.getByRole('checkbox').click()
   await expect(page.getByLabel('出库重量')).toHaveValue('0.500')
   await submit.click()
-  await expect(page.getByText('请填写出入库重量偏差说明！')).toBeVisible()
+  await expect(page.getByText('请填写出入库重量偏差说明！').last()).toBeVisible()
   await page.getByLabel('偏差说明').fill('桶壁残留')
   await submit.dblclick()
   const done = page.getByRole('alertdialog').getByRole('button', { name: '确定' })

@@ -27,7 +27,7 @@ test('a delivery is weighed gross and tare by the scale, submitted and labelled'
   await page.getByRole('button', { name: '新增入库单' }).click()
   const submit = page.getByRole('button', { name: '提交' })
   await submit.click()
-  await expect(page.getByText('请先填写车牌号!')).toBeVisible()
+  await expect(page.getByText('请先填写车牌号!').last()).toBeVisible()
 
   await page.getByRole('button', { name: /车牌号 请选择/ }).click()
   await page.getByRole('button', { name: /^京A7K306/ }).click()

@@ -3,7 +3,6 @@ import { refreshPages } from '@/composables/refreshPages'
 import { send } from '@/composables/send'
 import { useFields } from '@/composables/useFields'
 import { useLeaveLater, useSaved, useSubmit } from '@/composables/useSubmit'
-import { showToast } from '@/runtime/notices'
 import { openPage, type PagePath } from '@/runtime/pages'
 
 export const incomplete = '请输入必填项！'
@@ -40,9 +39,9 @@ export function useConsignment({
   )
 
   const { submit: sendAdd, isBusy } = useSubmit(async () => {
-    if (validateHead()) return showToast(validateHead(), { icon: 'error' })
-    if (!fields.check({ skipRequired: true })) return
-    if (lineValues().some((value) => !value.trim())) return showToast(incomplete, { icon: 'error' })
+    if (!fields.check(validateHead, { icon: 'error' })) return
+    const isMissing = lineValues().some((value) => !value.trim())
+    if (!fields.check(() => (isMissing ? incomplete : ''), { icon: 'error' })) return
     if (!(await send(post, { loading: '正在提交...', done: '提交成功', failed: '提交失败' })))
       return
     markSaved()

@@ -112,15 +112,14 @@ export function useRegistration({ kind, orderId, beforeSubmit, onEdited }: Regis
   }
 
   const { submit: sureClick, isBusy } = useSubmit(async () => {
-    if (isSaved.value || !fields.check({ skipRequired: true })) return
+    if (isSaved.value || !fields.isWellFormed()) return
     if (!(await uploads.settled())) return
     await Promise.all([destination.branches.ensure(), beforeSubmit?.()])
     // The driver may have left the form while it waited.
     if (isClosed) return
     lines.value.forEach(priceTotal)
     const needsBranch = destination.branches.options.value.length > 0
-    const message = validate(form(), { needsPlate: !isEdit, needsBranch })
-    if (message) return showToast(message)
+    if (!fields.check(() => validate(form(), { needsPlate: !isEdit, needsBranch }))) return
     // Completing the lines may have turned them into the saved ones again.
     if (isRepeat.value) return
     if (!order) await create()

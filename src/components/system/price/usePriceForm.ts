@@ -5,7 +5,6 @@ import { send } from '@/composables/send'
 import { useFields } from '@/composables/useFields'
 import { useLeaveLater, useSubmit } from '@/composables/useSubmit'
 import { useUploads } from '@/composables/useUploads'
-import { showToast } from '@/runtime/notices'
 import { usePage } from '@/runtime/pages'
 import { readRecord } from '@/runtime/query'
 
@@ -32,9 +31,8 @@ export function usePriceSubmit(form: {
   const leaveLater = useLeaveLater()
 
   const { submit, isBusy } = useSubmit(async () => {
-    if (!fields.check({ skipRequired: true }) || !(await uploads.settled())) return
-    const error = form.errorOf(vouchers.value)
-    if (error) return showToast(error)
+    if (!fields.isWellFormed() || !(await uploads.settled())) return
+    if (!fields.check(() => form.errorOf(vouchers.value))) return
     const reply = await send(() => form.request(vouchers.value.join(',')), {
       loading: '正在提交中...',
       done: '提交成功！',

@@ -2,7 +2,6 @@ import { ref, type Ref } from 'vue'
 import type { TestItem } from '@/api/inspectReportApi'
 import type { DataReply } from '@/api/request'
 import { send } from '@/composables/send'
-import { showToast } from '@/runtime/notices'
 import { usePage, type PagePath } from '@/runtime/pages'
 import { fillForm, type Served } from '@/utils/serverData'
 import { blankItem } from './inspectReport'
@@ -41,9 +40,7 @@ export function useReportForm<T extends { inspectList?: TestItem[] | null }>(opt
 
   const fields = useFields({ stored: () => record.record.value })
   const { submit, isBusy } = useSubmit(async () => {
-    if (!fields.check({ skipRequired: true })) return
-    const missing = options.missing?.(form.value)
-    if (missing) return showToast(missing)
+    if (!fields.check(() => options.missing?.(form.value))) return
     const report = { ...form.value, inspectList: items.value }
     const save = type === 'add' ? options.add : options.edit
     const texts = { loading: '正在提交...', done: '提交成功', failed: '提交失败' }

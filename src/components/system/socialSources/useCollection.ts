@@ -165,9 +165,7 @@ export function useCollection(options: CollectionOptions) {
 
   const { submit: saveOrder, isBusy } = useSubmit(async () => {
     if (!order.isReady.value) return showToast('订单加载中，请稍后再试')
-    if (!fields.check({ skipRequired: true })) return
-    const error = options.validateLines(lines.value)
-    if (error) return showToast(error)
+    if (!fields.check(() => options.validateLines(lines.value))) return
     if (!(await uploads.settled())) return
     const close = showLoading('正在提交中...')
     try {

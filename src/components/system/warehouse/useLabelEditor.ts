@@ -211,13 +211,10 @@ export function useLabelEditor(type: LabelType) {
 
   /** Completes and validates the form. Returns the label, or undefined after a toast. */
   async function validLabel(validate: (label: FigureCodeLabel) => string) {
-    if (!(await retryFailed())) return undefined
-    if (!fields.check({ skipRequired: true })) return undefined
+    if (!(await retryFailed()) || !fields.isWellFormed()) return undefined
     leaveSerial()
     const label = { ...form.value, figureCode: figureCode.value }
-    const error = validate(label)
-    if (error) showToast(error)
-    return error ? undefined : label
+    return fields.check(() => validate(label)) ? label : undefined
   }
 
   // Printing a new label.

@@ -10,7 +10,9 @@ import { validateLeaving, leavingRow, type LeavingEntry } from './deliveryWeight
 /** Holds the out weights, remarks and ticks of a list of packages until the list restarts. */
 export function useLeaving(list: PagedList<DeliveryOrder>) {
   const { inTickOrder, isSelected, toggle } = useSelection(list)
-  const fields = useFields()
+  const fields = useFields({
+    needs: (field) => !!field.closest('article')?.querySelector('[aria-checked=true]'),
+  })
 
   /** The user's entries, by package id. */
   const entries = reactive(new Map<string, LeavingEntry>())
@@ -28,12 +30,7 @@ export function useLeaving(list: PagedList<DeliveryOrder>) {
   }
 
   /** Returns false and shows a toast when the selection cannot be sent. */
-  function check(): boolean {
-    if (!fields.check({ skipRequired: true })) return false
-    const error = validateLeaving(leaving.value)
-    if (error) showToast(error)
-    return !error
-  }
+  const check = () => fields.check(() => validateLeaving(leaving.value))
 
   return { leaving, total, isSelected, entries, entryOf, tick, check }
 }

@@ -115,16 +115,13 @@ export function useContractForm(mode: FormMode, id: () => string, onLoad: (c: Co
 
   const fields = useFields({
     stored: () => record.record.value,
-    reveal: (field) => (tab.value = field.closest('.contract-waste') ? 1 : 0),
   })
   const leaveLater = useLeaveLater()
   const { submit: save, isBusy } = useSubmit(async () => {
-    if (!fields.check({ skipRequired: true })) return
+    if (!fields.isWellFormed()) return
     const error = validateContract(form, needsSalesman)
-    if (error) {
-      tab.value = error.tab
-      return showToast(error.message)
-    }
+    if (error) tab.value = error.tab
+    if (!fields.check(() => error?.message)) return
     if (!(await uploads.settled()) || !(await isConfirmed())) return
 
     const lines = form.utilizeDisposalWasteList.map((line) => lineBody(line, catalogue.value))
@@ -150,7 +147,7 @@ export function useContractForm(mode: FormMode, id: () => string, onLoad: (c: Co
     catalogue,
     refreshCategories,
     getContractCode,
-    isWellFormed: () => fields.check({ skipRequired: true }),
+    isWellFormed: fields.isWellFormed,
     fileList,
     uploaded,
     setUploaded,
