@@ -10,7 +10,7 @@ import {
   signAndSubmit,
   upload,
 } from './fleetSteps'
-import { button, openTile } from './steps'
+import { acceptDialog, button, openTile } from './steps'
 
 const office = '/pages/system/socialSources/adminRole'
 
@@ -43,6 +43,7 @@ test('attachments picked together are all kept', async ({ page, logIn }) => {
   await (await choosing).setFiles(files)
   await expect(button(page, '删除')).toHaveCount(3)
   await button(page, '删除').first().click()
+  await acceptDialog(page)
   await expect(button(page, '删除')).toHaveCount(2)
   const saved = page.waitForEvent('download')
   await button(page, '下载').nth(1).click()

@@ -1,4 +1,5 @@
 import { expect, openAddress, test } from './fixtures'
+import { acceptDialog } from './steps'
 
 const store = '/pages/system/socialSources/warehouseManagement'
 
@@ -50,6 +51,7 @@ test('a plan is loaded: transport, packages by their codes, weighbridge', async 
   await scan.click()
   await expect(page.getByText('新增')).toBeVisible()
   await page.getByRole('button', { name: '删除废物3' }).click()
+  await acceptDialog(page)
   await expect(page.getByText('已扫批次: 1')).toBeVisible()
   await page.getByLabel('重量(KG)').first().fill('')
   await save.click()
@@ -70,6 +72,7 @@ test('a plan is loaded: transport, packages by their codes, weighbridge', async 
   expect(await savedScans()).toContain(other)
   await page.getByRole('button', { name: '实验室废液', exact: true }).click()
   await page.getByRole('button', { name: '删除废物3' }).click()
+  await acceptDialog(page)
   await expect(page.getByText('新增')).toBeHidden()
   await page.goBack()
   expect(await savedScans()).not.toContain(other)

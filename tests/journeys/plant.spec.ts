@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { expect, expectNotice, openAddress, test, type Desk } from './fixtures'
+import { calmly, expect, expectNotice, openAddress, test, type Desk } from './fixtures'
 import { acceptDialog, button, choose } from './steps'
 import { choosePacking, declineLabel, expectLabel, pack } from './transferSteps'
 
@@ -38,6 +38,9 @@ test('a delivery is weighed in, confirmed and stocked, and its producer agrees t
   await first.getByRole('checkbox').click()
   await button(first, '自动称重').click()
   await expect(page.getByText('称重重量为0.3456吨')).toBeVisible()
+  await button(page.getByRole('alertdialog'), '取消').click(calmly)
+  await expect(first.getByLabel('入库重量')).toHaveValue('')
+  await button(first, '自动称重').click()
   await acceptDialog(page)
   await expectNotice(page, '请先填写第1行偏差值说明！', () => store.click())
   await first.getByLabel('偏差说明').fill('途中沥水')
@@ -108,6 +111,7 @@ test('scanned labels are stored together, and none is taken twice', async ({
     await expect(rows).toHaveCount(at + 1)
   }
   await rows.last().getByRole('button', { name: /^移除/ }).click()
+  await acceptDialog(page)
   await expect(rows).toHaveCount(2)
   await expect(tab(page, '待入库')).toHaveText('待入库1')
 

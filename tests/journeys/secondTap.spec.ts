@@ -56,14 +56,16 @@ async function addTodos(page: Page, desk: Desk, address: string): ReturnType<Cas
 }
 
 const cases: Record<string, Case> = {
-  "the next attachment's delete button": {
+  'the attachments below a confirmed deletion': {
     phone: '13800000008',
     async open(page) {
       await openAddress(page, `${sources}/adminRole/driverManageAdd?id=6001&viewType=view`)
       await chooseFile(page, () => button(page, '上传附件').tap())
       const remove = button(page, '删除')
       await expect(remove).toHaveCount(2)
-      return [remove.first(), () => expect(remove).toHaveCount(1)]
+      await remove.first().tap()
+      const confirm = button(page.getByRole('alertdialog'), '确定')
+      return [confirm, () => expect(remove).toHaveCount(1)]
     },
   },
   'the next message': {

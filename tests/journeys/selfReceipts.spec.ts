@@ -1,17 +1,17 @@
 import type { Page } from '@playwright/test'
-import { expect, expectNotice, openAddress, test, type Desk } from './fixtures'
-import { choose } from './steps'
+import { calmly, expect, expectNotice, openAddress, test, type Desk } from './fixtures'
+import { button, choose } from './steps'
 
 const store = '/pages/system/socialSources/warehouseManagement'
 
-/** Puts a load on the scale and takes its reading; the scale reports periodically. */
-async function weigh(page: Page, desk: Desk, at: number, weight: number) {
+/** Puts a load on the scale and answers its reading; the scale reports periodically. */
+async function weigh(page: Page, desk: Desk, at: number, weight: number, answer = '确定') {
   await desk.post('devices', { scale: { weight } })
   const dialog = page.getByRole('alertdialog')
   await expect(async () => {
     await page.getByRole('button', { name: '自动称重' }).nth(at).click()
     const text = await dialog.innerText()
-    await dialog.getByRole('button', { name: '确定' }).click()
+    await dialog.getByRole('button', { name: answer }).click()
     expect(text).toContain(`称重重量为:${weight}KG`)
   }).toPass()
 }
@@ -30,6 +30,10 @@ test('a delivery is weighed gross and tare by the scale, submitted and labelled'
   await expect(page.getByText('请先填写车牌号!').last()).toBeVisible()
 
   await page.getByRole('button', { name: /车牌号 请选择/ }).click()
+  await button(page, '删除京A7K306').first().click()
+  const question = page.getByRole('alertdialog')
+  await expect(question).toContainText('请确认是否删除【京A7K306 周师傅')
+  await button(question, '取消').click(calmly)
   await page.getByRole('button', { name: /^京A7K306/ }).click()
   await expect(page.getByRole('button', { name: /驾驶员 周师傅/ })).toBeVisible()
   await choose(page, '贮存设施', '废电池库A区')
@@ -46,6 +50,8 @@ test('a delivery is weighed gross and tare by the scale, submitted and labelled'
   await page.getByRole('button', { name: '电子秤-01' }).click()
   await expect(page.getByText('已连接蓝牙设备：电子秤-01')).toBeVisible()
   await weigh(page, desk, 0, 1860.5)
+  await weigh(page, desk, 0, 99, '取消')
+  await expect(page.getByLabel('毛重')).toHaveValue('1860.5')
   await weigh(page, desk, 1, 610.25)
   await expect(page.getByText('合计：1250.25KG')).toBeVisible()
   await page.getByLabel('水分').fill('4')
@@ -95,6 +101,12 @@ test('held receipts are corrected, received together and voided with their ticke
   await expect(page.getByText('查询结果（3）')).toBeVisible()
   await page.getByRole('checkbox', { name: '全选' }).click()
   await expect(page.getByText('已选3项')).toBeVisible()
+  const question = page.getByRole('alertdialog')
+  for (const name of ['批量删除', '删除']) {
+    await button(page, name).first().click()
+    await expect(question).toContainText(name === '删除' ? '选中的1张' : '选中的3张')
+    await button(question, '取消').click(calmly)
+  }
   await page.getByRole('button', { name: '批量入库' }).click()
   await expect(page.getByText('暂无数据')).toBeVisible()
   await page.getByRole('tab', { name: '已作废' }).click()

@@ -45,18 +45,18 @@ export function useScale() {
     void reconnect()
   }
 
-  /** Returns the current reading in KG, if any, and shows it in a dialog. */
-  function weigh(onDialogClosed?: () => void): number | undefined {
-    if (!link.device.value) {
-      openPicker()
-      return undefined
-    }
+  /**
+   * Shows the current reading in a dialog. `onClosed` then receives it in KG, or undefined when the
+   * user has rejected it.
+   */
+  async function weigh(onClosed: (weight: number | undefined) => void): Promise<void> {
+    if (!link.device.value) return openPicker()
     const weight = weightOn(link.device.value)
     // A warning from the field that was just left would cover the reading.
     hideToast()
-    if (weight === undefined) showToast('未获取到重量，请检查设备是否正常运行。')
-    else void showDialog({ title: '', text: `称重重量为:${weight}KG` }).then(onDialogClosed)
-    return weight
+    if (weight === undefined) return showToast('未获取到重量，请检查设备是否正常运行。')
+    const { confirm } = await showDialog({ title: '', text: `称重重量为:${weight}KG` })
+    onClosed(confirm ? weight : undefined)
   }
 
   return { ...link, isPicking, prepareConnect, reconnect, openPicker, closePicker, weigh }

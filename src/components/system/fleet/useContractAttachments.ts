@@ -12,7 +12,7 @@ import { send } from '@/composables/send'
 import { useSubmit } from '@/composables/useSubmit'
 import { useUploads } from '@/composables/useUploads'
 import { pickFiles } from '@/runtime/files'
-import { showLoading, showToast } from '@/runtime/notices'
+import { showDialog, showLoading, showToast } from '@/runtime/notices'
 import { sameId, textOf, type Id } from '@/utils/serverData'
 
 const maxMegabytes = 30
@@ -70,7 +70,8 @@ export function useContractAttachments(staff: () => DriverInfo, reload: () => Pr
     )
   }
 
-  async function remove(id: Id) {
+  async function remove(id: Id, name: string) {
+    if (!(await showDialog({ text: `请确认是否删除附件【${name}】！` })).confirm) return
     const options = { loading: '正在删除...', done: '删除成功', failed: '删除失败' }
     if (await send(() => deleteContractAttachment({ id }), options)) await reload()
   }
@@ -84,7 +85,7 @@ export function useContractAttachments(staff: () => DriverInfo, reload: () => Pr
       if (picked.length) await run(() => upload(contract, picked))
     },
     retry: (contract: StaffContract) => run(() => save(contract)),
-    remove: (id: Id) => run(() => remove(id)),
+    remove: (id: Id, name: string) => run(() => remove(id, name)),
     download({ name, position }: ContractAttachment) {
       const fileUrl = withQuery('/system/oss/downloadOss', { fileName: name, fileUrl: position })
       downLoadFile({ originalName: textOf(name), fileUrl })

@@ -3,11 +3,16 @@ import { isRefusal } from '@/api/failures'
 import { send } from '@/composables/send'
 import { useSubmit } from '@/composables/useSubmit'
 import { showDialog } from '@/runtime/notices'
+import { orDash, type DisplayValue } from '@/utils/format'
 
 interface Outcome<L> {
   accepted: L[] | null | undefined
   refused: unknown[] | null | undefined
 }
+
+/** Asks before a label leaves the scanned list, whose reload also drops the typed weights. */
+export const confirmRemoval = async (figureCode: DisplayValue): Promise<boolean> =>
+  (await showDialog({ text: `请确认是否移除【${orDash(figureCode)}】！` })).confirm
 
 /** Sends each label that `AppScan` reads to the server's scanned list. */
 export function useLabelScan<R extends { code: number }, L>(

@@ -3,7 +3,7 @@ import type { ReceivedWeight, ToStoreRow } from '@/api/plantReceiveApi'
 import { logUnexpected } from '@/api/failures'
 import { isOk } from '@/api/request'
 import { getAutoWeight } from '@/api/wasteCommonApi'
-import { announceWeight } from '@/components/system/waste/yardWeight'
+import { confirmWeight } from '@/components/system/waste/yardWeight'
 import type { PagedList } from '@/composables/usePagedList'
 import { textOf } from '@/utils/serverData'
 
@@ -38,7 +38,7 @@ export function useReceivedWeights({ rows }: Pick<PagedList<unknown>, 'rows'>) {
     try {
       const reply = await request
       if (readings.get(row.id) !== request || (reply?.code && !isOk(reply))) return
-      const checkWeight = announceWeight(reply?.oilcount)
+      const checkWeight = await confirmWeight(reply?.oilcount)
       if (checkWeight) enter(row, { checkWeight })
     } catch (error) {
       logUnexpected(error)
