@@ -22,3 +22,12 @@ export const shownLines = (lines: InfoLines = []): InfoLine[] => lines.filter((l
 /** Returns true for a line that is only a label and a text beside it. */
 export const isPlainText = ({ value, copies, stacked, onTap }: InfoLine): boolean =>
   !copies && !stacked && !onTap && !figureCodeParts(value)
+
+/** Longer labels go above their value or wrap. */
+const longestLabel = 10
+
+/** Returns the width of a column that holds the labels. Chinese characters are 1 em wide. */
+export function labelColumn(lines: readonly InfoLine[]): string {
+  const widths = lines.map(({ label }) => label.length - (label.match(/[ -~]/g)?.length ?? 0) * 0.4)
+  return `${Math.max(4, ...widths.filter((width) => width <= longestLabel))}em`
+}

@@ -39,8 +39,6 @@ export interface Ledger {
   aside?: Column
   /** Without it the cards have no arrow. */
   detail?: LedgerDetail | ((row: LedgerRow) => LedgerDetail)
-  /** Shows neither the empty notice nor the load-more footer. */
-  isBare?: boolean
 }
 
 export const wasteColumns: readonly Column[] = [

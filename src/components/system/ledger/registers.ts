@@ -23,7 +23,6 @@ export const inSheets: Ledger = {
   name: '外来危废入库交接单',
   entity: 'wasteForeignInputWarehouse',
   load: wasteForeignInputWarehouse,
-  isBare: true,
   head: ['入库批次编码', 'receiptCode'],
   lines: [
     figureCode,
@@ -70,7 +69,6 @@ export const outSheets: Ledger = {
   name: '库存危废出库交接单',
   entity: 'wasteForeignOutputWarehouse',
   load: wasteForeignOutputWarehouse,
-  isBare: true,
   head: ['出库批次编码', 'deliveryCode'],
   lines: [
     figureCode,
@@ -111,7 +109,6 @@ export const inOutRegister = (type: Movement): Ledger => ({
   name: '外来危废出入库登记簿',
   entity: 'wasteForeignInAndOut',
   load: wasteForeignInAndOut,
-  isBare: true,
   head: figureCode,
   lines: [wasteName, ['产废单位', 'cfCompanyName'], ['转移数量', 'transferWeight']],
   figures: [['实际接收重量', 'receiptWeight', tonnes], movements[type]],
@@ -138,7 +135,6 @@ export const returnNotes: Ledger = {
   name: '危险废物退货单',
   entity: 'wasteReturnOrder',
   load: wasteReturnOrder,
-  isBare: true,
   head: ['退货单编码', 'code'],
   lines: [
     ['移出单位', 'fromCompanyName'],
@@ -197,7 +193,6 @@ export const moveNotes: Ledger = {
   name: '危险废物移库单',
   entity: 'wasteTransferTable',
   load: wasteTransferTable,
-  isBare: true,
   head: ['移库单编码', 'code'],
   lines: [...moved, wasteName, ...fromAndTo, ['移库原因', 'transferReason']],
   figures: [

@@ -8,8 +8,8 @@ import { openMap } from '@/utils/common'
 export const oilPages = '/pages/system/driver/oilManage'
 
 /** The footer texts of `ListArea`. */
-export const endLine = { msg: '没有更多了~', contentText: { contentnomore: '没有更多了~' } }
-export const loadMoreLine = { msg: footerTexts.contentnomore, contentText: footerTexts }
+export const endLine = { contentText: { contentnomore: '没有更多了~' } }
+export const loadMoreLine = { contentText: footerTexts }
 
 export const blankUnitFilters = () => ({
   agent: '',
