@@ -1,4 +1,4 @@
-import { spawn, type ChildProcess } from 'node:child_process'
+import { spawn, type ChildProcess, type SpawnOptions } from 'node:child_process'
 import { once } from 'node:events'
 import { createServer, type AddressInfo } from 'node:net'
 import { resolve } from 'node:path'
@@ -9,6 +9,16 @@ const longestWaitMs = 15_000
 /** WebDriver's name for the property that holds an element's id. */
 const elementKey = 'element-6066-11e4-a52e-4f735466cecf'
 type ElementRef = Record<typeof elementKey, string>
+
+const running = new Set<ChildProcess>()
+// A phone that fails to start leaves nobody to stop it.
+process.once('exit', () => running.forEach((child) => child.kill()))
+
+function start(command: string, args: string[], options: SpawnOptions): ChildProcess {
+  const child = spawn(command, args, options)
+  running.add(child)
+  return child.once('exit', () => running.delete(child))
+}
 
 async function freePort() {
   const server = createServer().listen(0, '127.0.0.1')
@@ -42,13 +52,13 @@ export class WebKitPhone {
   ) {}
 
   static async start(): Promise<WebKitPhone> {
-    const screen = spawn('Xvfb', ['-displayfd', '3', '-screen', '0', '800x1000x24'], {
+    const screen = start('Xvfb', ['-displayfd', '3', '-screen', '0', '800x1000x24'], {
       stdio: ['ignore', 'ignore', 'ignore', 'pipe'],
     })
     const [display] = (await once(screen.stdio[3]!, 'data')) as [Buffer]
     const port = await freePort()
     const env = { ...process.env, DISPLAY: `:${String(display).trim()}`, GDK_BACKEND: 'x11' }
-    const driver = spawn('WebKitWebDriver', [`--port=${port}`], { env, stdio: 'ignore' })
+    const driver = start('WebKitWebDriver', [`--port=${port}`], { env, stdio: 'ignore' })
     const origin = `http://127.0.0.1:${port}`
     const deadline = Date.now() + longestWaitMs
     while (!(await fetch(`${origin}/status`).catch(() => undefined))) {
