@@ -26,6 +26,9 @@ export function useScrollToChosen(
   if (changed) watch(changed, () => nextTick(show))
 }
 
+const scrollBehavior = () =>
+  matchMedia('(prefers-reduced-motion: reduce)').matches ? 'auto' : 'smooth'
+
 type Card = Element | ComponentPublicInstance | null
 
 /**
@@ -36,8 +39,7 @@ export function useScrollToAdded(cards: Readonly<Ref<Card | Card[]>>): () => voi
   function show() {
     const card = [cards.value].flat().at(-1)
     const element = card instanceof Element ? card : (card?.$el as Element | undefined)
-    const isStill = matchMedia('(prefers-reduced-motion: reduce)').matches
-    element?.scrollIntoView({ block: 'nearest', behavior: isStill ? 'auto' : 'smooth' })
+    element?.scrollIntoView({ block: 'nearest', behavior: scrollBehavior() })
   }
   return () => void nextTick(show)
 }
@@ -78,11 +80,9 @@ export function controlNamed(
   return row?.matches('button') ? row : (row?.querySelector('input, textarea, button') ?? undefined)
 }
 
-/** Tracks whether a box has more content beyond its left and right edges. */
-export function useHiddenSides(
-  box: Readonly<Ref<HTMLElement | null>>,
-): Readonly<{ left: boolean; right: boolean }> {
-  const sides = reactive({ left: false, right: false })
+/** Tracks whether a table's box hides columns beyond its left and right edges, and scrolls there. */
+export function useHiddenSides(box: Readonly<Ref<HTMLElement | null>>) {
+  const hidden = reactive({ left: false, right: false, headHeight: 0 })
   let observer: ResizeObserver | undefined
 
   onMounted(() => {
@@ -90,13 +90,20 @@ export function useHiddenSides(
     if (!element) return
     // Scroll positions are fractional, so the last pixels do not count.
     const measure = () => {
-      sides.left = element.scrollLeft > 2
-      sides.right = element.scrollWidth - element.clientWidth - element.scrollLeft > 2
+      hidden.left = element.scrollLeft > 2
+      hidden.right = element.scrollWidth - element.clientWidth - element.scrollLeft > 2
+      hidden.headHeight = element.querySelector('thead')?.offsetHeight ?? 0
     }
     element.addEventListener('scroll', measure, { passive: true })
     observer = new ResizeObserver(measure)
     for (const one of [element, ...element.children]) observer.observe(one)
   })
   onScopeDispose(() => observer?.disconnect())
-  return sides
+
+  /** Scrolls by the width of the box, less the part that stays in place. */
+  function scrollSideways(direction: 1 | -1, fixedWidth: number) {
+    const width = (box.value?.clientWidth ?? 0) - fixedWidth
+    box.value?.scrollBy({ left: direction * width, behavior: scrollBehavior() })
+  }
+  return { hidden, scrollSideways }
 }

@@ -19,8 +19,9 @@ test('a wide table marks the edges that hide columns and keeps its total in view
   await expect(left).toBeHidden()
   await expect(table.locator('tfoot tr').last().getByText(/\d/)).toBeInViewport({ ratio: 0.9 })
 
-  await table.getByRole('group').evaluate((box) => box.scrollTo({ left: box.scrollWidth }))
+  await right.getByRole('button', { name: '向右滚动' }).click()
   await expect(left).toBeVisible()
+  await table.getByRole('group').evaluate((box) => box.scrollTo({ left: box.scrollWidth }))
   await expect(right).toBeHidden()
 })
 
