@@ -23,11 +23,11 @@ const field = defineComponent({
 })
 
 test.each([
-  ['请先填写【车牌号】！', '车牌号：'],
-  ['请先上传行驶证!', '行驶证'],
-  ['毛重必须大于皮重！', '毛重(KG)'],
-  ['必填项不能为空！', '姓名'],
-])('"%s" is shown, marks what is missing and leads to %s', async (message, label) => {
+  ['请先填写【车牌号】！', '车牌号：', 2],
+  ['请先上传行驶证!', '行驶证', 2],
+  ['毛重必须大于皮重！', '毛重(KG)', 3],
+  ['必填项不能为空！', '姓名', 2],
+])('"%s" is shown, leads to %s and marks %i fields', async (message, label, marked) => {
   let fields!: ReturnType<typeof useFields>
   const form = defineComponent(() => {
     fields = useFields()
@@ -45,7 +45,7 @@ test.each([
   await nextTick()
   await nextTick()
   expect(toast.value?.text).toBe(message)
-  expect(wrapper.findAll('[aria-invalid=true]')).toHaveLength(2)
+  expect(wrapper.findAll('[aria-invalid=true]')).toHaveLength(marked)
   expect(
     (document.activeElement?.closest('.form-row') ?? document.activeElement)?.textContent,
   ).toBe(label)

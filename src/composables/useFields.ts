@@ -24,6 +24,7 @@ interface ValidateOptions {
 interface Field {
   element: Readonly<Ref<HTMLElement | null>>
   validate: (options: ValidateOptions) => string
+  refuse: (message: string) => void
   isInvalid: Readonly<Ref<boolean>>
 }
 
@@ -47,6 +48,10 @@ interface Form {
 type IfValid = <T>(result: T) => T | string
 
 const formKey: InjectionKey<Form> = Symbol('form')
+
+/** For `needs`: accepts the fields of selected cards only. */
+export const isOnSelectedCard = (field: HTMLElement): boolean =>
+  !!field.closest('article')?.querySelector('[aria-checked=true]')
 
 /** Returns every text and number in a record, as the fields show them. */
 function textsOf(value: unknown): string[] {
@@ -89,13 +94,17 @@ export function useFields({ stored, needs = () => true }: FormOptions = {}) {
     return first?.text ?? ''
   }
 
-  /** Marks the missing fields, and focuses the one that the message names, or else the first. */
-  function pointTo(message: string) {
-    const missing = mark({}).flatMap(({ element }) => element ?? [])
+  /** Marks and focuses the field that the message names, or else the first of `missing`. */
+  function pointTo(message: string, missing: readonly HTMLElement[] = []) {
     const [any] = [...fields].flatMap((field) => field.element.value ?? [])
     const page = any?.closest('[role=dialog], .page-shell')
     const target = (page && controlNamed(message, page, missing)) ?? missing[0]
-    if (target) void showField(target)
+    if (!target) return
+    if (!missing.some((field) => field.contains(target))) {
+      const named = [...fields].find((field) => field.element.value?.contains(target))
+      named?.refuse(message)
+    }
+    void showField(target)
   }
 
   /**
@@ -108,7 +117,10 @@ export function useFields({ stored, needs = () => true }: FormOptions = {}) {
     const message = invalid || validateForm?.()
     if (!message) return true
     showToast(message, notice)
-    if (!invalid) pointTo(message)
+    if (!invalid) {
+      const missing = mark({}).flatMap(({ element }) => element ?? [])
+      pointTo(message, missing)
+    }
     return false
   }
 
@@ -192,7 +204,12 @@ export function useFieldRules(
 
   watch(value, () => (error.value = ''))
 
-  const own: Field = { element, validate, isInvalid: computed(() => !!validateValue()) }
+  const own: Field = {
+    element,
+    validate,
+    refuse: (message) => (error.value = message),
+    isInvalid: computed(() => !!validateValue()),
+  }
   form?.fields.add(own)
   onScopeDispose(() => form?.fields.delete(own))
 

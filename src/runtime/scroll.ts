@@ -50,34 +50,46 @@ declare module 'vue' {
   }
 }
 
+const controls = 'input, textarea, button'
+
 /**
- * Brings a field on screen and focuses it. What hides it, such as a closed tab or fold, listens for
- * the event "reveal" and opens.
+ * Brings a field on screen with its message and focuses it, or the first control in it. What hides
+ * it, such as a closed tab or fold, listens for the event "reveal" and opens.
  */
 export async function showField(field: HTMLElement): Promise<void> {
   field.dispatchEvent(new Event('reveal', { bubbles: true }))
   await nextTick()
-  field.focus()
+  const control = field.querySelector<HTMLElement>(controls) ?? field
+  control.focus({ preventScroll: true })
+  // Centred, because tabs and titles can be pinned over the edge of the page.
+  const row = field.closest('.form-row') ?? field
+  row.scrollIntoView({ block: 'center' })
 }
 
 /**
- * Returns the control whose label a message names, such as "行驶证" in "请先上传行驶证!". The longest
- * label wins; among equal ones, a row that holds one of `preferred`.
+ * Returns the control whose label a message names, such as "行驶证" in "请先上传行驶证!", or a label and
+ * the title of its card: "请填写废物2的重量！". The longest name wins; among equal ones, a row that holds
+ * one of `preferred`.
  */
 export function controlNamed(
   message: string,
   page: Element,
   preferred: readonly Element[],
 ): HTMLElement | undefined {
-  const named = [...page.querySelectorAll('.form-label, .photo-add')].flatMap((label) => {
-    const name = (label.textContent ?? '').replace(/[(（/].*|[\s：:]/g, '')
-    const row = label.closest<HTMLElement>('.form-row, .photo-add')
-    return row && name && message.includes(name) ? [{ name, row }] : []
+  const text = message.replace(/【|】的?/g, '')
+  const labels = page.querySelectorAll('.form-label, .photo-add, td input')
+  const named = [...labels].flatMap((label) => {
+    const name = label.getAttribute('aria-label') ?? label.textContent ?? ''
+    const short = name.replace(/[(（/].*|[\s：:]/g, '')
+    const row = label.closest<HTMLElement>('.form-row, .photo-add, td')
+    if (!row || !short || !text.includes(short)) return []
+    const title = row.closest('article')?.querySelector('h2, h3')?.textContent ?? ''
+    return { row, length: short.length + (text.includes(title) ? title.length : 0) }
   })
-  const longest = Math.max(...named.map(({ name }) => name.length))
-  const rows = named.filter(({ name }) => name.length === longest).map(({ row }) => row)
+  const longest = Math.max(...named.map(({ length }) => length))
+  const rows = named.filter(({ length }) => length === longest).map(({ row }) => row)
   const row = rows.find((one) => preferred.some((field) => one.contains(field))) ?? rows[0]
-  return row?.matches('button') ? row : (row?.querySelector('input, textarea, button') ?? undefined)
+  return row?.matches('button') ? row : (row?.querySelector(controls) ?? undefined)
 }
 
 /** Tracks whether a table's box hides columns beyond its left and right edges, and scrolls there. */

@@ -1,8 +1,7 @@
-import { reactive } from 'vue'
+import { computed, reactive } from 'vue'
 import type { DataReply } from '@/api/request'
 import { send } from '@/composables/send'
 import { goBack, useLeaveLater, useSubmit } from '@/composables/useSubmit'
-import { showToast } from '@/runtime/notices'
 
 export interface DecisionSettings<S> {
   /** `subject` is what was given to `pass` or `reject`, such as the row of a card. */
@@ -21,7 +20,7 @@ export interface DecisionSettings<S> {
 
 export type Decision = Pick<
   ReturnType<typeof useDecision>,
-  'dialog' | 'isLocked' | 'confirm' | 'cancel'
+  'dialog' | 'isLocked' | 'missing' | 'confirm' | 'cancel'
 >
 
 /**
@@ -62,12 +61,14 @@ export function useDecision<S = void>(settings: DecisionSettings<S>) {
     dialog.isOpen = false
   }
 
+  /** The message for an empty opinion, or "" when it is accepted. */
+  const missing = computed(() =>
+    dialog.isPass && rejectionMissing ? '' : (rejectionMissing ?? '请填写审批意见！'),
+  )
+
   function confirm() {
     const { isOpen, isPass, opinion } = dialog
-    if (isLocked.value || !isOpen) return
-    if (!opinion && !(isPass && rejectionMissing)) {
-      return showToast(rejectionMissing ?? '请填写审批意见！')
-    }
+    if (isLocked.value || !isOpen || (!opinion && missing.value)) return
     if (!staysOpen) close()
     void submit(() => post({ isPass, opinion, subject }), '提交成功', after)
   }
@@ -75,6 +76,7 @@ export function useDecision<S = void>(settings: DecisionSettings<S>) {
   return {
     dialog,
     isLocked,
+    missing,
     pass: (next: S) => open(true, next),
     reject: (next: S) => open(false, next),
     confirm,

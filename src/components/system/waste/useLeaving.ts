@@ -1,7 +1,7 @@
 import { computed, reactive, watch } from 'vue'
 import type { DeliveryOrder } from '@/api/deliveryOrderApi'
 import type { PagedList } from '@/composables/usePagedList'
-import { useFields } from '@/composables/useFields'
+import { isOnSelectedCard, useFields } from '@/composables/useFields'
 import { useSelection } from '@/composables/useSelection'
 import { showToast } from '@/runtime/notices'
 import { sum } from '@/utils/decimal'
@@ -10,9 +10,7 @@ import { validateLeaving, leavingRow, type LeavingEntry } from './deliveryWeight
 /** Holds the out weights, remarks and ticks of a list of packages until the list restarts. */
 export function useLeaving(list: PagedList<DeliveryOrder>) {
   const { inTickOrder, isSelected, toggle } = useSelection(list)
-  const fields = useFields({
-    needs: (field) => !!field.closest('article')?.querySelector('[aria-checked=true]'),
-  })
+  const fields = useFields({ needs: isOnSelectedCard })
 
   /** The user's entries, by package id. */
   const entries = reactive(new Map<string, LeavingEntry>())
