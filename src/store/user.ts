@@ -1,3 +1,4 @@
+import { Role } from '@/utils/roles'
 import { createPinia, defineStore } from 'pinia'
 import {
   getInfo,
@@ -134,7 +135,8 @@ const useAppStore = defineStore('user', {
 
   getters: {
     /** The active role is the first one; "" when the account has none. */
-    actingRole: (state) => state.roles[0] ?? '',
+    /** Any key may arrive, but comparing with a misspelt one does not compile. */
+    actingRole: (state) => (state.roles[0] ?? '') as Role | '',
   },
 
   actions: {
@@ -211,7 +213,7 @@ const useAppStore = defineStore('user', {
       const info = reply.data ?? refuse(reply)
       const user = info.user ?? {}
       const role = info.roles?.[0] ?? ''
-      const hasCard = role === 'fy' || role === 'dc'
+      const hasCard = role === Role.oilCollector || role === Role.batteryCollector
       const warn = hasCard ? await ofThisSession(getWarnInfo(user.userId ?? '')) : undefined
 
       this.LOGIN_USER_INFO(info)

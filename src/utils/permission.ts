@@ -1,3 +1,4 @@
+import { Role } from '@/utils/roles'
 import { appStore } from '@/store/user'
 
 export function holds(held: unknown, wanted: readonly string[], all: string): boolean {
@@ -10,22 +11,22 @@ export function holds(held: unknown, wanted: readonly string[], all: string): bo
 
 /** Management roles of the collection business, which get their own home and work tabs. */
 export const leaderRoles = [
-  'yw_gm',
-  'dsz',
-  'zjl',
-  'ywjl',
-  'scbfzr',
-  'scbzg',
-  'admin',
-  'scbywy',
-  'scbhq',
-  'fgld',
-  'scbfjl',
-  'fzjl',
+  Role.businessDirector,
+  Role.chairman,
+  Role.generalManager,
+  Role.businessManager,
+  Role.marketingHead,
+  Role.marketingSupervisor,
+  Role.admin,
+  Role.salesperson,
+  Role.marketingClerk,
+  Role.divisionLeader,
+  Role.marketingDeputy,
+  Role.deputyGeneralManager,
 ]
 
 /** Returns true when the user holds any of the roles, active or not; "admin" holds all. */
-export const checkRole = (roles: readonly string[]) => holds(appStore.roles, roles, 'admin')
+export const checkRole = (roles: readonly Role[]) => holds(appStore.roles, roles, Role.admin)
 
 export const checkPermi = (permissions: readonly string[]) =>
   holds(appStore.permissions, permissions, '*:*:*')

@@ -1,3 +1,4 @@
+import { Role } from '../../../src/utils/roles'
 import type { Api } from '../core/api'
 import { accountOf, accounts, roleNames, type Account } from '../records/accounts'
 import { dictionary } from '../records/dictionaries'
@@ -73,8 +74,8 @@ function userInfo(user: Account) {
       warehouseId: user.warehouseId,
     },
     roles: user.roles,
-    permissions: user.roles.includes('admin') ? ['*:*:*'] : ['app:use'],
-    isSpecial: user.roles.includes('dsz'),
+    permissions: user.roles.includes(Role.admin) ? ['*:*:*'] : ['app:use'],
+    isSpecial: user.roles.includes(Role.chairman),
     roleSetList: roles,
     isHaveOil: user.isHaveOil,
   }

@@ -1,3 +1,4 @@
+import { Role } from '../../../src/utils/roles'
 import type { Department, Person, PersonDetails } from '../../../src/api/addressBookApi'
 import { accounts, companies, roleNames, type Account } from '../records/accounts'
 import type { Api } from '../core/api'
@@ -5,13 +6,25 @@ import { filter, Reply } from '../core/engine'
 
 /** Departments by role key; all other roles belong to the office. */
 const departments: Record<string, readonly string[]> = {
-  收集运输部: ['dc', 'fy', 'zhwf', 'ys_sj', 'oil_wh'],
-  仓储部: ['ckgly', 'dfckgly', 'dfckczy'],
-  财务部: ['cw', 'cwfzr', 'cwbkj', 'dfckcw'],
-  市场部: ['scbywy', 'scbhq', 'scbzg', 'sc', 'dfhsy'],
-  业务部: ['ywjl', 'yw_gm', 'ys_dd', 'ys_admin'],
-  经营安全环保部: ['jyaqhbbjl', 'cf_admin'],
-  总经办: ['zjl', 'dsz', 'fgld'],
+  收集运输部: [
+    Role.batteryCollector,
+    Role.oilCollector,
+    Role.mixedCollector,
+    Role.transportDriver,
+    Role.drumMaintainer,
+  ],
+  仓储部: [Role.warehouseKeeper, Role.recyclingKeeper, Role.recyclingOperator],
+  财务部: [Role.finance, Role.financeHead, Role.accountant, Role.recyclingFinance],
+  市场部: [
+    Role.salesperson,
+    Role.marketingClerk,
+    Role.marketingSupervisor,
+    Role.plantSalesperson,
+    Role.recycler,
+  ],
+  业务部: [Role.businessManager, Role.businessDirector, Role.dispatcher, Role.carrierAdmin],
+  经营安全环保部: [Role.safetyManager, Role.producerAdmin],
+  总经办: [Role.generalManager, Role.chairman, Role.divisionLeader],
   综合办公室: [],
 }
 const names = Object.keys(departments)

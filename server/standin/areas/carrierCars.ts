@@ -1,3 +1,4 @@
+import { Role } from '../../../src/utils/roles'
 import type { Api, Call } from '../core/api'
 import { filter, page, refuse } from '../core/engine'
 import { requireRole } from '../records/partners'
@@ -38,7 +39,7 @@ function carRow(car: Vehicle) {
 
 /** The company's cars that fit the query; `queryLimit` leaves out those in repair. */
 function carsOf({ user, query }: Call) {
-  requireRole(user, 'ys_admin', 'ys_dd', 'ys_sj')
+  requireRole(user, Role.carrierAdmin, Role.dispatcher, Role.transportDriver)
   const cars = vehiclesOfCompany(user.company.companyId).filter(
     (car) => !(query['queryLimit'] === 'true' && car.isInRepair),
   )

@@ -1,3 +1,4 @@
+import { Role } from '../../../src/utils/roles'
 import type { ContractFields, ContractWaste } from '../../../src/api/crmContractApi'
 import { forbid, restricted } from '../core/access'
 import type { Api, Call } from '../core/api'
@@ -29,7 +30,7 @@ const contains = (query: unknown, ...texts: unknown[]) =>
 
 /** A salesperson sees only their own contracts. */
 const maySee = (row: CustomerContract, { user, role }: Call) =>
-  role !== 'scbywy' || isSalesmanOf(row, user)
+  role !== Role.salesperson || isSalesmanOf(row, user)
 
 const visibleTo = (call: Call) => customerContracts.rows.filter((row) => maySee(row, call))
 const approvedFor = (call: Call) => visibleTo(call).filter((row) => row.sstatus === 'YWC')
@@ -94,7 +95,7 @@ function checkedFields({ body, user, role }: Call, stored?: CustomerContract) {
     row !== stored && row.contractCode === fields.contractCode
   if (fields.contractCode && customerContracts.rows.some(isTaken)) refuse('合同编号已存在')
 
-  const salesmanId = role === 'scbywy' ? user.id : body['salesmanId'] || stored?.salesmanId
+  const salesmanId = role === Role.salesperson ? user.id : body['salesmanId'] || stored?.salesmanId
   const salesman = salespeople().find((one) => one.id === String(salesmanId)) ?? user
   return {
     ...fields,
@@ -253,7 +254,7 @@ function serveApprovals(api: Api): void {
     const pending = chain.tab(customerContracts.rows, 'DCL', actor)
     // There is no tab for one's own requests, so a salesperson finds the closed ones here.
     const ofCustomers =
-      tab === 'YCL' && actor.role === 'scbywy'
+      tab === 'YCL' && actor.role === Role.salesperson
         ? customerContracts.rows.filter((row) => isSalesmanOf(row, user) && !pending.includes(row))
         : chain.tab(customerContracts.rows, tab, actor)
     const rows = [...ofCustomers, ...collectorContractChain.tab(contracts.rows, tab, actor)]

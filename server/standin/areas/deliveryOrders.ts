@@ -1,3 +1,4 @@
+import { Role } from '../../../src/utils/roles'
 import type { ProdOrder, ProdOrderLine } from '../../../src/api/jointRecycleApi'
 import {
   isOverDeducted,
@@ -127,7 +128,7 @@ export default function deliveryOrderArea(api: Api): void {
 
   api.post('/biz/prodOrder/addOrder', ({ body, user, role }) => {
     checkMarketplace(user)
-    if (role !== 'dfhsy') forbid()
+    if (role !== Role.recycler) forbid()
     const detailList = linesIn(body).map((line) => ({ ...line, tareWeight: '' }))
     const form = pick<ProdOrder, keyof ProdOrder>(body, ['wasteId', 'wareId', 'poundReceiptList'])
     deliveries.add(delivery(user, { ...form, detailList }))

@@ -1,3 +1,4 @@
+import { Role } from '../../../src/utils/roles'
 import { restricted } from '../core/access'
 import type { Api } from '../core/api'
 import { accountOf, isCollectorDriver } from '../records/accounts'
@@ -23,7 +24,10 @@ export default function departureArea(api: Api, desk: Desk): void {
     carNum: user.carNum,
   }))
 
-  const drivers = restricted(api, (call) => isCollectorDriver(call) || call.role === 'ys_sj')
+  const drivers = restricted(
+    api,
+    (call) => isCollectorDriver(call) || call.role === Role.transportDriver,
+  )
   drivers.post('/biz/carDepartInfo', ({ body, user }) => {
     const given = pick<CarDepartInfo, keyof CarDepartInfo>(body, [
       'carNumber',

@@ -1,3 +1,5 @@
+import { Role } from '../../../src/utils/roles'
+import { isOneOf } from '../../../src/utils/serverData'
 import type { Api } from '../core/api'
 import { filter, newId, page, refuse, when } from '../core/engine'
 import { checkSms, expireSessions } from '../core/session'
@@ -13,7 +15,7 @@ import {
 import { collectionVehicles, vehicleOf, vehiclesFor, type Vehicle } from '../records/vehicles'
 
 const kindOf = (user: Account) =>
-  user.roles.find((role) => collectorRoles.includes(role))?.toUpperCase()
+  user.roles.find((role) => isOneOf(role, collectorRoles))?.toUpperCase()
 
 const driverAccounts = () => accounts.rows.filter((user) => kindOf(user) && staffOf(user))
 
@@ -58,7 +60,8 @@ function driverAccount(userId: unknown, user: Account, roles?: string[]): Accoun
   return driverAccounts().find((one) => one.id === String(userId)) ?? refuse('账号不存在')
 }
 
-const managed = (userId: unknown, user: Account) => driverAccount(userId, user, ['ywjl'])
+const managed = (userId: unknown, user: Account) =>
+  driverAccount(userId, user, [Role.businessManager])
 
 function setStatus(target: Account, status: unknown): void {
   target.status = String(status) === '1' ? '1' : '0'
@@ -86,9 +89,9 @@ export default function driverAccountArea(api: Api): void {
   api.get(`${base}/:id`, ({ params, user }) => readBack(driverAccount(params['id'], user)))
 
   api.post(base, ({ body, user }) => {
-    checkOffice(user, ['ywjl'])
+    checkOffice(user, [Role.businessManager])
     const role = String(body['accountType']).toLowerCase()
-    if (!collectorRoles.includes(role)) refuse('账号类型不正确')
+    if (!isOneOf(role, collectorRoles)) refuse('账号类型不正确')
     const person =
       candidatesFor(body['accountType']).find((one) => one.id === String(body['driverId'])) ??
       refuse('该人员不能创建此类型的账号')
@@ -101,7 +104,7 @@ export default function driverAccountArea(api: Api): void {
       openBank: person.bankName,
       city: cityNameOf(person.cityCode) ?? '',
       createTime: when(),
-      ...(role === 'fy' && { sonModules: ['FY'] }),
+      ...(role === Role.oilCollector && { sonModules: ['FY'] }),
     }
     const added = accounts.add(account([person.driverPhone, person.driver, role, more], 0))
     person.userId = added.id

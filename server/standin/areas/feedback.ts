@@ -1,3 +1,5 @@
+import { Role } from '../../../src/utils/roles'
+import { isOneOf } from '../../../src/utils/serverData'
 import type { FeedbackCenter, FeedbackForm } from '../../../src/api/feedbackCenterApi'
 import { accountOf, type Account } from '../records/accounts'
 import type { Api } from '../core/api'
@@ -57,7 +59,8 @@ export const feedbacks = table<Feedback>(
 )
 
 const mayHandle = (user: Account, one: Feedback) =>
-  one.companyId === user.company.companyId && ['ywjl', 'admin'].includes(user.roles[0] ?? '')
+  one.companyId === user.company.companyId &&
+  isOneOf(user.roles[0], [Role.businessManager, Role.admin])
 
 export default function feedbackArea(api: Api): void {
   const given = (body: Values) => {

@@ -1,3 +1,4 @@
+import { Role } from '../../../src/utils/roles'
 import type { HaulOrder, Registration } from '../../../src/api/socialSourceHaulApi'
 import { restricted } from '../core/access'
 import type { Api } from '../core/api'
@@ -30,7 +31,7 @@ function transferState(phoneId: string, query: number): number {
 
 /** A transport driver's registrations, their payment and their delivery. */
 export default function haulOrderArea(open: Api, desk: Desk): void {
-  const api = restricted(open, ({ role }) => role === 'ys_sj' || role === 'admin')
+  const api = restricted(open, ({ role }) => role === Role.transportDriver || role === Role.admin)
   const own = (user: Account, key: 'id' | 'payNo', value: unknown) =>
     haulOrdersOf(user).find((order) => order[key] === String(value)) ?? refuse('数据不存在')
 

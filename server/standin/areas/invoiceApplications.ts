@@ -1,3 +1,4 @@
+import { approvers } from '../../../src/utils/roles'
 import type { Api } from '../core/api'
 import { actorOf, ApprovalChain, confirmCodes, type SeedOptions } from '../core/approvalChain'
 import { filter, numericId, page, refuse, table, when, type Row } from '../core/engine'
@@ -21,7 +22,7 @@ interface Invoice extends Row {
 const statuses = { open: 'SPZ', passed: 'YQR', rejected: 'YBH', withdrawn: 'YCH' }
 
 const chain = new ApprovalChain<Invoice>({
-  chain: ['scbhq', 'yw_gm', 'cw'],
+  chain: approvers.invoice,
   codes: confirmCodes,
   historyKey: 'processRecordVoList',
   fields: ({ outcome, step }) => ({ status: step ? statuses[outcome] : 'WTS' }),

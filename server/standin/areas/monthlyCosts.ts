@@ -1,3 +1,4 @@
+import { approvers } from '../../../src/utils/roles'
 import type { Api } from '../core/api'
 import { actorOf, ApprovalChain, type ApprovalKind, type SeedOptions } from '../core/approvalChain'
 import { filter, page, round, table, when, type Row, type Table } from '../core/engine'
@@ -36,7 +37,7 @@ const states = {
   withdrawn: { states: 'CH', status: 'YCH' },
 }
 
-const chainOf = (chain: string[], message?: ApprovalKind<Statement>['message']) =>
+const chainOf = (chain: readonly string[], message?: ApprovalKind<Statement>['message']) =>
   new ApprovalChain<Statement>({
     chain,
     historyKey: 'approvalProcessRecordVos',
@@ -45,8 +46,8 @@ const chainOf = (chain: string[], message?: ApprovalKind<Statement>['message']) 
     message,
   })
 
-const commissionChain = chainOf(['yw_gm', 'bgsfzr', 'cwfzr', 'fgld', 'zjl', 'dsz'])
-const transportChain = chainOf(['scbhq', 'jyaqhbbjl', 'cwbkj', 'yw_gm', 'bgsfzr', 'fgld'], () => ({
+const commissionChain = chainOf(approvers.commission)
+const transportChain = chainOf(approvers.transportCost, () => ({
   type: 'transportationCost',
   name: '运输成本结算单',
 }))

@@ -1,3 +1,5 @@
+import { Role } from '../../../src/utils/roles'
+import { isOneOf } from '../../../src/utils/serverData'
 import type { Api } from '../core/api'
 import { accounts, warehouses, type Account } from '../records/accounts'
 import type { OrderPayload } from '../../../src/api/socialSourceOrderApi'
@@ -53,12 +55,12 @@ export default function orderArea(open: Api, desk: Desk): void {
   const api = restricted(open, isInCollection)
   const own = (id: unknown, user: Account) => {
     const order = orders.get(id)
-    if (collectors.includes(user.roles[0] ?? '') && order.driverId !== user.id) refuse('数据不存在')
+    if (isOneOf(user.roles[0], collectors) && order.driverId !== user.id) refuse('数据不存在')
     return order
   }
 
   api.get('/biz/socialSource/list', ({ query, user, role }) => {
-    if (role === 'ys_sj') return page(haulRowsOf(user, query), query)
+    if (role === Role.transportDriver) return page(haulRowsOf(user, query), query)
     const { status, ...rest } = query
     // "YTH" also lists what the warehouse rejected; labels exist once the store has confirmed.
     const wanted: Record<string, string> = { YTH: 'YTH,YTD', label: 'DRK,DCGQR,DHSQR,YRK' }

@@ -1,3 +1,5 @@
+import { Role } from '../../../src/utils/roles'
+import { isOneOf } from '../../../src/utils/serverData'
 import type { HaulStart, NewPickup, Pickup } from '../../../src/api/tripartiteTransferApi'
 import { restricted } from '../core/access'
 import type { Api } from '../core/api'
@@ -62,7 +64,9 @@ function summaryOf(haul: StoredHaul) {
 
 /** A collection vehicle's departure, its pickups and its hauls. */
 export default function pickupArea(open: Api): void {
-  const api = restricted(open, ({ role }) => [...collectorRoles, 'ys_sj', 'admin'].includes(role))
+  const api = restricted(open, ({ role }) =>
+    isOneOf(role, [...collectorRoles, Role.transportDriver, Role.admin]),
+  )
   const path = '/biz/tripartiteCompany1'
   const ownPlate = (user: Account, plate: unknown) =>
     vehiclesOf(user).find((one) => one.carNum === plate)?.carNum ?? refuse('车辆不存在')

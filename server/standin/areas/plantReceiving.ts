@@ -1,3 +1,4 @@
+import { isOneOf } from '../../../src/utils/serverData'
 import { restricted } from '../core/access'
 import type { Api, Call } from '../core/api'
 import type { Desk } from '../core/desk'
@@ -67,7 +68,7 @@ const mentions = (texts: string[], word: unknown) =>
 
 /** Outside waste at a plant: scanned, weighed in, and confirmed into the store or sent back. */
 export default function plantReceivingArea(anyone: Api, desk: Desk): void {
-  const api = restricted(anyone, ({ role }) => plantStaff.includes(role))
+  const api = restricted(anyone, ({ role }) => isOneOf(role, plantStaff))
   const root = '/biz/waste/generationOrder'
   const own = ({ user }: Call) => receiptsOf(user.company.companyId)
   const byId = (call: Call, id: unknown) =>

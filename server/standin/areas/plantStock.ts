@@ -1,3 +1,4 @@
+import { isOneOf } from '../../../src/utils/serverData'
 import { restricted } from '../core/access'
 import type { Api } from '../core/api'
 import { filter, page, round } from '../core/engine'
@@ -40,7 +41,7 @@ const stockItem = (row: Package) => ({
 
 /** Usage of a plant's facilities and areas, and the packages stored there. */
 export default function plantStockArea(anyone: Api): void {
-  const api = restricted(anyone, ({ role }) => plantStaff.includes(role))
+  const api = restricted(anyone, ({ role }) => isOneOf(role, plantStaff))
 
   api.get('/biz/app/storage/getStorageStatistics', ({ query, user }) => {
     const { companyId } = user.company

@@ -1,3 +1,4 @@
+import { isOneOf } from '../../../src/utils/serverData'
 import { restricted } from '../core/access'
 import type { Api } from '../core/api'
 import { actorOf } from '../core/approvalChain'
@@ -107,7 +108,7 @@ function shown({ warehousing, terminal, ...bundle }: Bundle) {
 export default function priceBundleArea(api: Api): void {
   const root = '/biz/priceTotal'
   const keepers = restricted(api, ({ user }) =>
-    user.roles.some((role) => priceKeepers.includes(role)),
+    user.roles.some((role) => isOneOf(role, priceKeepers)),
   )
 
   keepers.post('/biz/todayQuotation/add', ({ body, user }) =>

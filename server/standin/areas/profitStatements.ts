@@ -1,3 +1,4 @@
+import { approvers } from '../../../src/utils/roles'
 import type { Api } from '../core/api'
 import { actorOf, ApprovalChain, type SeedOptions } from '../core/approvalChain'
 import { filter, page, round, table, when, type Row } from '../core/engine'
@@ -19,7 +20,7 @@ interface ProfitStatement extends Row {
 const states = { open: 'SPZ', passed: 'YWC', rejected: 'BH', withdrawn: 'CH' }
 
 const chain = new ApprovalChain<ProfitStatement>({
-  chain: ['scbhq', 'scbzg', 'yw_gm'],
+  chain: approvers.profit,
   historyKey: 'approvalProcessRecordVos',
   fields: ({ outcome, node }) => ({
     states: states[outcome],

@@ -1,3 +1,4 @@
+import { Role } from '../../../src/utils/roles'
 import type { JointWaste, PriceRow, PriceSheet } from '../../../src/api/jointRecycleApi'
 import { forbid } from '../core/access'
 import type { Api } from '../core/api'
@@ -77,7 +78,7 @@ export default function recyclePriceArea(api: Api, desk: Desk): void {
     })
   })
   api.post('/bizpc/joint/editWareProduct', ({ body, user, role }) => {
-    if (!isJointStaff(user) || role !== 'dfckgly') forbid()
+    if (!isJointStaff(user) || role !== Role.recyclingKeeper) forbid()
     const sheets = body as unknown as PriceSheet[]
     if (!Array.isArray(sheets) || !sheets.length) refuse('报价数据不能为空')
     const products = sheets.flatMap((sheet) => sheet.productList ?? [])

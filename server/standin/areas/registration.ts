@@ -1,3 +1,4 @@
+import { Role } from '../../../src/utils/roles'
 import {
   account,
   accountOf,
@@ -142,7 +143,7 @@ function openAccount({ phonenumber, nickName, registerType, ...one }: Applicatio
   if (registerType === 2) {
     const { id, carNum = '' } = one
     const more = { id, company: companies.marketplace, carNum }
-    accounts.add(account([phonenumber, nickName, 'dfhsy', more], accounts.rows.length))
+    accounts.add(account([phonenumber, nickName, Role.recycler, more], accounts.rows.length))
     return
   }
   const isCompany = registerType === 0
@@ -152,6 +153,6 @@ function openAccount({ phonenumber, nickName, registerType, ...one }: Applicatio
     companyType: isCompany ? 'CF' : '',
   }
   const more = { id: newId(), password: one.password, cardNum: one.cardNum, company, bankCard: '' }
-  const roles = isCompany ? ['cf_admin'] : []
+  const roles = isCompany ? [Role.producerAdmin] : []
   accounts.add(account([phonenumber, nickName, roles, more], accounts.rows.length))
 }

@@ -1,3 +1,5 @@
+import { Role } from '../../../src/utils/roles'
+import { isOneOf } from '../../../src/utils/serverData'
 import type { Board, DrumEdit } from '../../../src/api/storeOilApi'
 import { forbid, restricted } from '../core/access'
 import type { Api } from '../core/api'
@@ -24,7 +26,7 @@ import {
 import { isInArea, isInCollection, stores, type Store } from '../records/stores'
 import { kilometres } from '../records/tracks'
 
-const operatorRoles = ['fy', 'ywjl', 'oil_wh', 'admin']
+const operatorRoles = [Role.oilCollector, Role.businessManager, Role.drumMaintainer, Role.admin]
 
 const logs = table<{ id: string; oilId: string; type: string; content: string; time: string }>(
   () => [],
@@ -187,7 +189,7 @@ export default function smartDrumArea(open: Api, desk: Desk): void {
   })
 
   api.put('/biz/storeOil/oilUntie/:id', ({ params, user }) => {
-    if (!user.roles.some((role) => operatorRoles.includes(role))) forbid()
+    if (!user.roles.some((role) => isOneOf(role, operatorRoles))) forbid()
     const drum = drums.get(params['id'])
     if (!drum.storeId) refuse('该油桶未绑定门店')
     unbindDrum(drum)

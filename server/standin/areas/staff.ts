@@ -1,3 +1,4 @@
+import { Role } from '../../../src/utils/roles'
 import type { Api } from '../core/api'
 import { filter, listOf, newId, page, refuse, today, when, type Values } from '../core/engine'
 import { downloadStored, findFile } from '../core/files'
@@ -26,7 +27,7 @@ import {
 
 type StaffFields = typeof blankStaff
 
-const operators = ['ywjl', 'ckgly', 'scbhq']
+const operators = [Role.businessManager, Role.warehouseKeeper, Role.marketingClerk]
 
 const contractEntry = (row: Contract) => ({
   contractId: row.id,

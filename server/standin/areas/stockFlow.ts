@@ -1,3 +1,4 @@
+import { Role } from '../../../src/utils/roles'
 import { restricted } from '../core/access'
 import type { Api, Call } from '../core/api'
 import type { PoundTicket } from '../../../src/api/poundListApi'
@@ -81,7 +82,7 @@ export default function stockFlowArea(server: Api): void {
 
   api.post('/bizpc/poundList/updateData', ({ body, user, role }) => {
     const { ticket } = own(body['poundId'], user)
-    if (role !== 'ckgly') refuse('当前操作没有权限', 403)
+    if (role !== Role.warehouseKeeper) refuse('当前操作没有权限', 403)
     if (!['WTS', 'YBH', 'YCH'].includes(ticket.status)) refuse('当前状态不允许该操作！')
     const given = pick<PoundTicket, keyof PoundTicket>(body, [
       'grossWeight',
@@ -198,9 +199,9 @@ export default function stockFlowArea(server: Api): void {
         .filter((one) => roles.includes(one.roles[0] ?? ''))
         .map(({ nickName, userName }) => ({ nickName, userName }))
     return {
-      poundList: withRole('ckgly'),
-      paymentList: withRole('dc', 'fy'),
-      confirmList: withRole('ckgly'),
+      poundList: withRole(Role.warehouseKeeper),
+      paymentList: withRole(Role.batteryCollector, Role.oilCollector),
+      confirmList: withRole(Role.warehouseKeeper),
     }
   })
   api.post('/bizpc/stockIncomeConfirm/approve', ({ body, user }) => {

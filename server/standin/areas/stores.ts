@@ -1,3 +1,5 @@
+import { Role } from '../../../src/utils/roles'
+import { isOneOf } from '../../../src/utils/serverData'
 import type { Api, Call } from '../core/api'
 import { cities } from '../records/staff'
 import type { FlowApprover, ShopRecycle } from '../../../src/api/socialStoreApi'
@@ -43,12 +45,12 @@ function requestFor(row: Store, sourceName: string, byRole: string, sourceCause:
 
 export const approvals = table<DeletionRequest>(() => [
   {
-    ...requestFor(stores.get('3020'), '刘建军', 'fy', '车行已停业，油桶已经收回'),
+    ...requestFor(stores.get('3020'), '刘建军', Role.oilCollector, '车行已停业，油桶已经收回'),
     id: '3901',
     createTime: when(-1, -2),
   },
   {
-    ...requestFor(stores.get('3015'), '王志强', 'dc', '重复登记'),
+    ...requestFor(stores.get('3015'), '王志强', Role.batteryCollector, '重复登记'),
     id: '3902',
     createTime: when(-6),
     approverStatus: 'YBH',
@@ -95,7 +97,9 @@ const isLeaving = (id: string) =>
 
 /** Drivers may change only stores of their own kind of waste; the office may change any. */
 const mayChange = (row: Store, role: string) =>
-  role === 'dc' || role === 'fy' ? row.accountType.includes(role.toUpperCase()) : true
+  role === Role.batteryCollector || role === Role.oilCollector
+    ? row.accountType.includes(role.toUpperCase())
+    : true
 
 const shown = (row: Store, role = '') => ({
   ...row,
@@ -168,7 +172,7 @@ export default function storeArea(open: Api, desk: Desk): void {
     const sourceCause = String(body['delCause'] ?? '').trim()
     if (!sourceCause) refuse('请填写删除原因')
     if (!mayChange(row, role)) refuse('当前操作没有权限', 403)
-    if (role !== 'dc' && role !== 'fy') return removeStore(row.id)
+    if (role !== Role.batteryCollector && role !== Role.oilCollector) return removeStore(row.id)
     if (isLeaving(row.id)) refuse('该门店已有待审批的删除申请')
     approvals.add(requestFor(row, user.nickName, role, sourceCause))
   })
@@ -228,12 +232,13 @@ export default function storeArea(open: Api, desk: Desk): void {
   const requestsOf = ({ user, role }: Call) =>
     approvals.rows.filter(
       (row) =>
-        ['ywjl', 'admin'].includes(role) || [row.sourceName, row.approver].includes(user.nickName),
+        isOneOf(role, [Role.businessManager, Role.admin]) ||
+        [row.sourceName, row.approver].includes(user.nickName),
     )
   api.get('/system/flowApprover/list', (call) => {
     const { query, user, role } = call
     const tabs: Record<string, (row: (typeof approvals.rows)[number]) => boolean> = {
-      DCL: (row) => row.approverStatus === 'DSP' && role === 'ywjl',
+      DCL: (row) => row.approverStatus === 'DSP' && role === Role.businessManager,
       YCL: (row) => row.approverStatus !== 'DSP' && row.approver === user.nickName,
       YFQ: (row) => row.sourceName === user.nickName,
     }
@@ -261,7 +266,7 @@ export default function storeArea(open: Api, desk: Desk): void {
     }
   }
   api.post('/system/flowApprover/approve', ({ body, role, user }) => {
-    if (role !== 'ywjl') refuse('当前操作没有权限', 403)
+    if (role !== Role.businessManager) refuse('当前操作没有权限', 403)
     approve(body['id'], body['approverStatus'], body['approverFollow'], user.nickName)
   })
   desk.codes('门店卡', () =>

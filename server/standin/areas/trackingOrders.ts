@@ -1,3 +1,4 @@
+import { Role } from '../../../src/utils/roles'
 import type { Api, Call } from '../core/api'
 import { filter, listOf, page, refuse, type Values } from '../core/engine'
 import { serveLedger } from '../core/ledger'
@@ -28,9 +29,9 @@ const byNumbers = ({ body }: Call) =>
 
 /** Drivers see their own orders, except those held by a request; the office sees all. */
 function ordersOf({ user }: Call) {
-  requireRole(user, 'ys_admin', 'ys_dd', 'ys_sj')
+  requireRole(user, Role.carrierAdmin, Role.dispatcher, Role.transportDriver)
   return trackingOrders.rows.filter((row) =>
-    user.roles[0] === 'ys_sj'
+    user.roles[0] === Role.transportDriver
       ? row.crew?.driverId === user.id && !row.requestId
       : row.carrierId === user.company.companyId,
   )

@@ -1,3 +1,4 @@
+import { Role } from '../../../src/utils/roles'
 import { restricted } from '../core/access'
 import type { Api, Call } from '../core/api'
 import { page, refuse, Reply, type Values } from '../core/engine'
@@ -17,7 +18,7 @@ const companyIdOf = (client: Client) =>
 
 /** A salesperson has their own clients; the office sees all. */
 const clientsOf = ({ user, role }: Call) =>
-  clients.rows.filter((client) => role !== 'scbywy' || client.salesmanId === user.id)
+  clients.rows.filter((client) => role !== Role.salesperson || client.salesmanId === user.id)
 
 function batchesOf(call: Call, companyId: unknown) {
   if (!clientsOf(call).map(companyIdOf).includes(text(companyId))) refuse('客户不存在')
@@ -66,7 +67,7 @@ export default function transferPlanArea(unguarded: Api): void {
   )
   api.post(`${root}/salesmanSponsorApply`, (call) => {
     const { body, user } = call
-    requireRole(user, 'scbywy')
+    requireRole(user, Role.salesperson)
     const free = batchesOf(call, body['companyId'])
     const directions: Record<string, string> = {}
     for (const line of Array.isArray(body['wasteList']) ? (body['wasteList'] as Values[]) : []) {

@@ -1,3 +1,4 @@
+import { Role } from '../../../src/utils/roles'
 import type { Api, Call } from '../core/api'
 import { filter, page, refuse, Reply, type Values } from '../core/engine'
 import { total } from '../core/sums'
@@ -149,7 +150,7 @@ export default function transitApplicationArea(api: Api): void {
 
   // The salesman's plant has a contract with every producer whose waste it may take.
   function plantOf({ user }: Call): Receiver {
-    requireRole(user, 'sc')
+    requireRole(user, Role.plantSalesperson)
     return receiverOf(user.company.companyId)!
   }
   const producerOf = (licence: unknown) =>

@@ -1,3 +1,4 @@
+import { Role } from '../../../src/utils/roles'
 import type { Api, Call } from '../core/api'
 import { alarmsOf } from '../records/alarms'
 import { shares, total, within } from '../core/sums'
@@ -18,7 +19,7 @@ const transportAlarms = {
 }
 
 function haulsOf({ user }: Call) {
-  requireRole(user, 'ys_admin', 'ys_dd', 'ys_sj')
+  requireRole(user, Role.carrierAdmin, Role.dispatcher, Role.transportDriver)
   return trackingOrders.rows.filter((row) => row.carrierId === user.company.companyId)
 }
 

@@ -1,3 +1,4 @@
+import { Role } from '../../../src/utils/roles'
 import type { Api } from '../core/api'
 import { filter, page, refuse, type Values } from '../core/engine'
 import type { Account } from '../records/accounts'
@@ -68,7 +69,7 @@ function readBack(vehicle: Vehicle) {
 }
 
 function managedVehicle(id: unknown, user: Account): Vehicle {
-  checkOffice(user, ['ywjl'])
+  checkOffice(user, [Role.businessManager])
   return collectionVehicles().find((one) => one.id === String(id)) ?? refuse('数据不存在')
 }
 
@@ -101,7 +102,7 @@ export default function vehicleArea(api: Api): void {
   })
 
   api.post(`${base}/societyAdd`, ({ body, user }) => {
-    checkOffice(user, ['ywjl'])
+    checkOffice(user, [Role.businessManager])
     if (!Array.isArray(body) || !body.length) refuse('请填写车辆信息')
     for (const given of body as Values[]) {
       const { carNum } = vehicles.add({

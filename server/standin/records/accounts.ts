@@ -1,3 +1,5 @@
+import { Role } from '../../../src/utils/roles'
+import { isOneOf } from '../../../src/utils/serverData'
 import { table, when, type Row } from '../core/engine'
 
 export interface Company {
@@ -18,36 +20,36 @@ export const companies = {
 } satisfies Record<string, Company>
 
 export const roleNames: Record<string, string> = {
-  admin: '系统管理员',
-  dc: '废电池收集司机',
-  fy: '废矿物油收集司机',
-  zhwf: '综合危废收集司机',
-  ckgly: '仓库管理员',
-  cw: '财务',
-  scbywy: '市场部业务员',
-  scbhq: '市场部后勤',
-  ywjl: '业务经理',
-  yw_gm: '业务总经理',
-  zjl: '总经理',
-  dsz: '董事长',
-  fgld: '分管领导',
-  bgsfzr: '办公室负责人',
-  cwfzr: '财务负责人',
-  cwbkj: '财务部会计',
-  jyaqhbbjl: '经营安全环保部经理',
-  scbzg: '市场部主管',
-  cf_admin: '产废企业管理员',
-  ys_admin: '运输企业管理员',
-  ys_dd: '运输调度',
-  ys_sj: '运输司机',
-  hs_admin: '回收企业员工',
-  cz_admin: '处置企业员工',
-  sc: '处置企业业务员',
-  dfhsy: '回收员',
-  dfckgly: '再生仓库管理员',
-  dfckczy: '再生仓库操作员',
-  dfckcw: '再生仓库财务',
-  oil_wh: '油桶运维员',
+  [Role.admin]: '系统管理员',
+  [Role.batteryCollector]: '废电池收集司机',
+  [Role.oilCollector]: '废矿物油收集司机',
+  [Role.mixedCollector]: '综合危废收集司机',
+  [Role.warehouseKeeper]: '仓库管理员',
+  [Role.finance]: '财务',
+  [Role.salesperson]: '市场部业务员',
+  [Role.marketingClerk]: '市场部后勤',
+  [Role.businessManager]: '业务经理',
+  [Role.businessDirector]: '业务总经理',
+  [Role.generalManager]: '总经理',
+  [Role.chairman]: '董事长',
+  [Role.divisionLeader]: '分管领导',
+  [Role.officeHead]: '办公室负责人',
+  [Role.financeHead]: '财务负责人',
+  [Role.accountant]: '财务部会计',
+  [Role.safetyManager]: '经营安全环保部经理',
+  [Role.marketingSupervisor]: '市场部主管',
+  [Role.producerAdmin]: '产废企业管理员',
+  [Role.carrierAdmin]: '运输企业管理员',
+  [Role.dispatcher]: '运输调度',
+  [Role.transportDriver]: '运输司机',
+  [Role.recyclingPlant]: '回收企业员工',
+  [Role.disposalPlant]: '处置企业员工',
+  [Role.plantSalesperson]: '处置企业业务员',
+  [Role.recycler]: '回收员',
+  [Role.recyclingKeeper]: '再生仓库管理员',
+  [Role.recyclingOperator]: '再生仓库操作员',
+  [Role.recyclingFinance]: '再生仓库财务',
+  [Role.drumMaintainer]: '油桶运维员',
 }
 
 export interface Account extends Row {
@@ -94,55 +96,73 @@ const carrier = { company: companies.transport }
 type Seed = [number: string, name: string, roles: string | string[], more?: Partial<Account>]
 
 const seeds: Seed[] = [
-  ['13800000001', '王志强', 'dc', { carNum: '京A5D821' }],
-  ['13800000002', '刘建军', 'fy', { sonModules: ['FY'], carNum: '京A5D822', isHaveOil: true }],
-  ['13800000003', '赵海波', 'zhwf', { carNum: '京A5D823' }],
-  ['13800000004', '李仓', 'ckgly', { warehousePermits: warehouses.slice(0, 2) }],
-  ['13800000005', '陈芳', 'cw'],
-  ['13800000006', '孙晓明', 'scbywy'],
-  ['13800000007', '周静', 'scbhq'],
-  ['13800000008', '吴国栋', 'ywjl'],
-  ['13800000009', '郑伟', 'yw_gm'],
-  ['13800000010', '冯志远', 'zjl'],
-  ['13800000011', '蒋德胜', 'dsz'],
-  ['13800000012', '沈国强', 'fgld'],
-  ['13800000013', '韩梅', 'bgsfzr'],
-  ['13800000014', '杨丽华', 'cwfzr'],
-  ['13800000015', '朱琳', 'cwbkj'],
-  ['13800000016', '秦峰', 'jyaqhbbjl'],
-  ['13800000017', '许磊', 'scbzg'],
-  ['13800000021', '何建平', 'cf_admin', { company: companies.producer }],
-  ['13800000022', '吕倩', 'cf_admin', { company: companies.secondProducer }],
-  ['13800000031', '施大勇', 'ys_admin', { company: companies.transport }],
-  ['13800000032', '张帆', 'ys_dd', { company: companies.transport }],
-  ['13800000033', '孔令军', 'ys_sj', { ...carrier, carNum: '京B7F301', sonModules: ['FY', 'DC'] }],
-  ['13800000041', '曹阳', 'hs_admin', { company: companies.recycler }],
-  ['13800000042', '严俊', 'cz_admin', { company: companies.disposal }],
-  ['13800000043', '华敏', 'sc', { company: companies.disposal }],
-  ['13800000051', '金小宝', 'dfhsy', { company: companies.marketplace }],
-  ['13800000052', '魏仓', 'dfckgly', { company: companies.marketplace }],
-  ['13800000053', '陶军', 'dfckczy', { company: companies.marketplace }],
-  ['13800000054', '姜文', 'dfckcw', { company: companies.marketplace }],
-  ['13800000061', '戚刚', 'oil_wh'],
-  ['13800000090', '管理员', 'admin'],
+  ['13800000001', '王志强', Role.batteryCollector, { carNum: '京A5D821' }],
+  [
+    '13800000002',
+    '刘建军',
+    Role.oilCollector,
+    { sonModules: ['FY'], carNum: '京A5D822', isHaveOil: true },
+  ],
+  ['13800000003', '赵海波', Role.mixedCollector, { carNum: '京A5D823' }],
+  ['13800000004', '李仓', Role.warehouseKeeper, { warehousePermits: warehouses.slice(0, 2) }],
+  ['13800000005', '陈芳', Role.finance],
+  ['13800000006', '孙晓明', Role.salesperson],
+  ['13800000007', '周静', Role.marketingClerk],
+  ['13800000008', '吴国栋', Role.businessManager],
+  ['13800000009', '郑伟', Role.businessDirector],
+  ['13800000010', '冯志远', Role.generalManager],
+  ['13800000011', '蒋德胜', Role.chairman],
+  ['13800000012', '沈国强', Role.divisionLeader],
+  ['13800000013', '韩梅', Role.officeHead],
+  ['13800000014', '杨丽华', Role.financeHead],
+  ['13800000015', '朱琳', Role.accountant],
+  ['13800000016', '秦峰', Role.safetyManager],
+  ['13800000017', '许磊', Role.marketingSupervisor],
+  ['13800000021', '何建平', Role.producerAdmin, { company: companies.producer }],
+  ['13800000022', '吕倩', Role.producerAdmin, { company: companies.secondProducer }],
+  ['13800000031', '施大勇', Role.carrierAdmin, { company: companies.transport }],
+  ['13800000032', '张帆', Role.dispatcher, { company: companies.transport }],
+  [
+    '13800000033',
+    '孔令军',
+    Role.transportDriver,
+    { ...carrier, carNum: '京B7F301', sonModules: ['FY', 'DC'] },
+  ],
+  ['13800000041', '曹阳', Role.recyclingPlant, { company: companies.recycler }],
+  ['13800000042', '严俊', Role.disposalPlant, { company: companies.disposal }],
+  ['13800000043', '华敏', Role.plantSalesperson, { company: companies.disposal }],
+  ['13800000051', '金小宝', Role.recycler, { company: companies.marketplace }],
+  ['13800000052', '魏仓', Role.recyclingKeeper, { company: companies.marketplace }],
+  ['13800000053', '陶军', Role.recyclingOperator, { company: companies.marketplace }],
+  ['13800000054', '姜文', Role.recyclingFinance, { company: companies.marketplace }],
+  ['13800000061', '戚刚', Role.drumMaintainer],
+  ['13800000090', '管理员', Role.admin],
   [
     '13800000091',
     '谢全能',
-    ['ywjl', 'dc', 'fy'],
+    [Role.businessManager, Role.batteryCollector, Role.oilCollector],
     {
       carNum: '京A5D891',
       sonModules: ['FY'],
       companyPermits: [
-        { ...companies.platform, roles: ['ywjl', 'dc', 'fy'] },
-        { ...companies.recycler, roles: ['hs_admin'] },
+        {
+          ...companies.platform,
+          roles: [Role.businessManager, Role.batteryCollector, Role.oilCollector],
+        },
+        { ...companies.recycler, roles: [Role.recyclingPlant] },
       ],
     },
   ],
-  ['13800000092', '邹新', 'dc', { bankCard: '', openBank: '', carNum: '京A5D892' }],
+  [
+    '13800000092',
+    '邹新',
+    Role.batteryCollector,
+    { bankCard: '', openBank: '', carNum: '京A5D892' },
+  ],
   [
     '13800000093',
     '石磊',
-    'fy',
+    Role.oilCollector,
     {
       sonModules: ['FY'],
       carNum: '京A5D896',
@@ -151,12 +171,22 @@ const seeds: Seed[] = [
     },
   ],
   // Ids follow the position in this list, so new accounts go at the end.
-  ['13800000034', '吴长江', 'ys_sj', { ...carrier, carNum: '京B7F302', sonModules: ['FY'] }],
-  ['13800000035', '李伟', 'ys_sj', { ...carrier, carNum: '京B7F303', sonModules: ['DC'] }],
-  ['13800000036', '钱小虎', 'ys_sj', carrier],
-  ['13800000037', '李伟', 'ys_sj', { ...carrier, carNum: '京B7F303' }],
-  ['13800000018', '尤海涛', 'ywjl', { city: '天津市' }],
-  ['13800000094', '常顺', 'dc', { status: '1' }],
+  [
+    '13800000034',
+    '吴长江',
+    Role.transportDriver,
+    { ...carrier, carNum: '京B7F302', sonModules: ['FY'] },
+  ],
+  [
+    '13800000035',
+    '李伟',
+    Role.transportDriver,
+    { ...carrier, carNum: '京B7F303', sonModules: ['DC'] },
+  ],
+  ['13800000036', '钱小虎', Role.transportDriver, carrier],
+  ['13800000037', '李伟', Role.transportDriver, { ...carrier, carNum: '京B7F303' }],
+  ['13800000018', '尤海涛', Role.businessManager, { city: '天津市' }],
+  ['13800000094', '常顺', Role.batteryCollector, { status: '1' }],
 ]
 
 export function account([userName, nickName, role, more = {}]: Seed, at: number): Account {
@@ -202,11 +232,13 @@ export const isCollectorStaff = ({ user }: Caller) =>
   user.company.companyId === companies.platform.companyId
 
 export const isKeeper = (call: Caller) =>
-  isCollectorStaff(call) && ['ckgly', 'admin'].includes(call.role)
+  isCollectorStaff(call) && isOneOf(call.role, [Role.warehouseKeeper, Role.admin])
 
 export const isCollectorDriver = (call: Caller) =>
-  isCollectorStaff(call) && ['dc', 'fy', 'zhwf', 'admin'].includes(call.role)
+  isCollectorStaff(call) &&
+  isOneOf(call.role, [Role.batteryCollector, Role.oilCollector, Role.mixedCollector, Role.admin])
 
 /** The collecting company's staff except its drivers. */
 export const isOfficeStaff = (call: Caller) =>
-  isCollectorStaff(call) && !['dc', 'fy', 'zhwf'].includes(call.role)
+  isCollectorStaff(call) &&
+  !isOneOf(call.role, [Role.batteryCollector, Role.oilCollector, Role.mixedCollector])

@@ -1,3 +1,5 @@
+import { Role } from '../../../src/utils/roles'
+import { isOneOf } from '../../../src/utils/serverData'
 import type { ClientForm } from '../../../src/api/crmClientApi'
 import { accountOf, companies } from './accounts'
 import type { Call } from '../core/api'
@@ -32,20 +34,20 @@ const seeds: Seed[] = [
 ]
 
 export const salesRoles = [
-  'admin',
-  'scbywy',
-  'scbhq',
-  'scbzg',
-  'ywjl',
-  'yw_gm',
-  'fgld',
-  'zjl',
-  'dsz',
+  Role.admin,
+  Role.salesperson,
+  Role.marketingClerk,
+  Role.marketingSupervisor,
+  Role.businessManager,
+  Role.businessDirector,
+  Role.divisionLeader,
+  Role.generalManager,
+  Role.chairman,
 ]
 
 /** Whether the caller works in the collecting company's sales or management. */
 export const isSalesStaff = ({ user, role }: Call) =>
-  user.company.companyId === companies.platform.companyId && salesRoles.includes(role)
+  user.company.companyId === companies.platform.companyId && isOneOf(role, salesRoles)
 
 /** The last two clients keep their stored waste on the platform. */
 const producerNamed = (name: string) => producers.find((one) => one.companyName === name)

@@ -1,3 +1,5 @@
+import { Role } from '../../../src/utils/roles'
+import { isOneOf } from '../../../src/utils/serverData'
 import { actorOf, ApprovalChain } from '../core/approvalChain'
 import { newId, table, today, when } from '../core/engine'
 import { seedFile } from '../core/files'
@@ -36,14 +38,14 @@ export interface Contract {
   isVoid?: boolean
 }
 
-const deciders = ['ckgly', 'ywjl']
+const deciders = [Role.warehouseKeeper, Role.businessManager]
 const closedStates = { passed: 'YWC', rejected: 'BH', withdrawn: 'CH' }
 
 export const collectorContractChain = new ApprovalChain<Contract>({
   chain: [deciders],
   historyKey: 'approvalProcessRecords',
   fields: ({ outcome }) => ({ sstatus: outcome === 'open' ? 'YFQ' : closedStates[outcome] }),
-  mayWithdraw: (row, { role }) => !!row.isVoid || deciders.includes(role),
+  mayWithdraw: (row, { role }) => !!row.isVoid || isOneOf(role, deciders),
   message: () => ({ type: 'HTSP', name: '回收合同' }),
 })
 

@@ -1,3 +1,4 @@
+import { approvers, Role } from '../../../src/utils/roles'
 import type { ContractFields, ContractWaste } from '../../../src/api/crmContractApi'
 import { ApprovalChain, type SeedOptions } from '../core/approvalChain'
 import { table, today, when } from '../core/engine'
@@ -39,7 +40,7 @@ export const isSalesmanOf = (row: CustomerContract, user: Account) => row.salesm
 const closedStates = { passed: 'YWC', rejected: 'BH', withdrawn: 'CH' }
 
 export const customerContractChain = new ApprovalChain<CustomerContract>({
-  chain: ['ywjl', 'yw_gm'],
+  chain: approvers.customerContract,
   historyKey: 'approvalProcessRecords',
   fields: ({ outcome, step }) => ({
     sstatus: outcome === 'open' ? (step ? 'SBZ' : 'YFQ') : closedStates[outcome],
@@ -51,7 +52,7 @@ export const customerContractChain = new ApprovalChain<CustomerContract>({
 
 /** The salespeople with an account, then colleagues who work only on the desktop. */
 export const salespeople = (): Account[] => [
-  ...accounts.rows.filter((user) => user.roles.includes('scbywy')),
+  ...accounts.rows.filter((user) => user.roles.includes(Role.salesperson)),
   ...['高洁', '罗天宇', '梁静怡', '宋文博', '唐敏', '邵一凡'].map((nickName, at) => ({
     ...accountOf('13800000006')!,
     id: String(9601 + at),

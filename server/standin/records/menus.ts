@@ -1,3 +1,4 @@
+import { Role } from '../../../src/utils/roles'
 import type { RoleMenuItem } from '../../../src/api/userMenuApi'
 import type { RoutePath } from '../../../src/routes'
 import type { Account } from './accounts'
@@ -27,11 +28,11 @@ const knowledge: Tile[] = [
   ['危废速查', `${work}/knowledgeBase/wasteQuickSearch/index`, 'search'],
 ]
 
-const collectTiles: Record<string, Tile> = {
-  dc: ['门店收货', `${driver}/batteryRegise`, 'battery', 'collectDC'],
-  fy: ['门店收油', `${driver}/oilRegise`, 'drop', 'collectFY'],
-  zhwf: ['综合危废回收', `${driver}/zhwfRegise`, 'barrel', 'collectZHWF'],
-}
+const collectTiles = {
+  [Role.batteryCollector]: ['门店收货', `${driver}/batteryRegise`, 'battery', 'collectDC'],
+  [Role.oilCollector]: ['门店收油', `${driver}/oilRegise`, 'drop', 'collectFY'],
+  [Role.mixedCollector]: ['综合危废回收', `${driver}/zhwfRegise`, 'barrel', 'collectZHWF'],
+} satisfies Record<string, Tile>
 
 const todayPrice: Tile = ['今日价格', `${driver}/mine/todayPrice`, 'price']
 
@@ -237,53 +238,58 @@ interface RoleMenu {
 
 const deletionRequests: Tile = ['审批流程', `${common}/processApproval`, 'approve']
 
-const collector = (role: 'dc' | 'fy' | 'zhwf'): RoleMenu => ({
+const collector = (role: keyof typeof collectTiles): RoleMenu => ({
   work: [
-    collectTiles[role]!,
+    collectTiles[role],
     ...collectorWork,
-    ...(role === 'zhwf' ? [] : [deletionRequests]),
-    ...(role === 'fy' ? [smartDrums] : []),
-    ...(role === 'dc' ? [transferInformation] : []),
+    ...(role === Role.mixedCollector ? [] : [deletionRequests]),
+    ...(role === Role.oilCollector ? [smartDrums] : []),
+    ...(role === Role.batteryCollector ? [transferInformation] : []),
   ],
-  mine: role === 'zhwf' ? collectorMine.slice(0, 1) : collectorMine,
+  mine: role === Role.mixedCollector ? collectorMine.slice(0, 1) : collectorMine,
   hasScan: true,
 })
 
 const plantMenu: RoleMenu = { work: plantWork, ledger: plantLedger }
 
 const menus: Record<string, RoleMenu> = {
-  dc: collector('dc'),
-  fy: collector('fy'),
-  zhwf: collector('zhwf'),
-  ckgly: { work: [...warehouseWork, transportStaff, ...priceLists, ...priceApprovals] },
-  cw: {
+  [Role.batteryCollector]: collector(Role.batteryCollector),
+  [Role.oilCollector]: collector(Role.oilCollector),
+  [Role.mixedCollector]: collector(Role.mixedCollector),
+  [Role.warehouseKeeper]: {
+    work: [...warehouseWork, transportStaff, ...priceLists, ...priceApprovals],
+  },
+  [Role.finance]: {
     work: [approvals, statistics, ['个税预警', `${common}/personalTaxWarn`, 'warn']],
   },
-  scbywy: { work: [...salesWork, approvals], mine: [['管理首页', `${office}/index`, 'chart']] },
-  ywjl: { work: managerWork },
-  scbhq: { work: [...leaderWork, publishPrice] },
-  ys_admin: {
+  [Role.salesperson]: {
+    work: [...salesWork, approvals],
+    mine: [['管理首页', `${office}/index`, 'chart']],
+  },
+  [Role.businessManager]: { work: managerWork },
+  [Role.marketingClerk]: { work: [...leaderWork, publishPrice] },
+  [Role.carrierAdmin]: {
     work: dispatchWork,
     ledger: [['危废运输台账', '/pages/system/transport/ledger/transport/transport', 'truck']],
   },
-  ys_sj: {
+  [Role.transportDriver]: {
     work: [],
     mine: [['司机首页', '/pages/system/driver/index', 'truck'], transferInformation],
   },
-  hs_admin: {
+  [Role.recyclingPlant]: {
     work: [...plantWork, ['废电池(油)', '/pages/system/wasteBatteries/index/index', 'battery']],
     ledger: plantLedger,
   },
-  cz_admin: plantMenu,
-  sc: plantMenu,
-  dfhsy: { work: knowledge, orders: '/pages/turnWasteIntoWealth/orderListSc' },
-  dfckgly: { work: knowledge, orders: '/pages/turnWasteIntoWealth/orderListRc' },
-  dfckczy: { work: knowledge, orders: '/pages/turnWasteIntoWealth/orderListRc' },
-  dfckcw: { work: knowledge, orders: '/pages/turnWasteIntoWealth/orderListRc' },
-  oil_wh: { work: drumWork },
-  jyaqhbbjl: { work: [approvals] },
-  cwbkj: { work: [approvals] },
-  admin: {
+  [Role.disposalPlant]: plantMenu,
+  [Role.plantSalesperson]: plantMenu,
+  [Role.recycler]: { work: knowledge, orders: '/pages/turnWasteIntoWealth/orderListSc' },
+  [Role.recyclingKeeper]: { work: knowledge, orders: '/pages/turnWasteIntoWealth/orderListRc' },
+  [Role.recyclingOperator]: { work: knowledge, orders: '/pages/turnWasteIntoWealth/orderListRc' },
+  [Role.recyclingFinance]: { work: knowledge, orders: '/pages/turnWasteIntoWealth/orderListRc' },
+  [Role.drumMaintainer]: { work: drumWork },
+  [Role.safetyManager]: { work: [approvals] },
+  [Role.accountant]: { work: [approvals] },
+  [Role.admin]: {
     work: [
       // No collecting tiles: they open only for a driver who has chosen today's warehouse.
       { group: '收集业务', icon: 'truck', tiles: collectorWork },
@@ -297,7 +303,11 @@ const menus: Record<string, RoleMenu> = {
   },
 }
 
-const alike: Record<string, string> = { ys_dd: 'ys_admin', bgsfzr: 'cw', cwfzr: 'cw' }
+const alike: Record<string, string> = {
+  [Role.dispatcher]: Role.carrierAdmin,
+  [Role.officeHead]: Role.finance,
+  [Role.financeHead]: Role.finance,
+}
 
 function menuOf(role: string): RoleMenu {
   if (role.includes('cf_')) return { work: producerWork, ledger: producerLedger }

@@ -1,3 +1,5 @@
+import { Role } from '../../../src/utils/roles'
+import { isOneOf } from '../../../src/utils/serverData'
 import type { MessageKind, WarnInfoFields } from '../../../src/api/warnInfoApi'
 import { accounts, type Account } from './accounts'
 import { salesRoles } from './clients'
@@ -100,15 +102,15 @@ const drums: Seed[] = [
 
 function seedsOf(user: Account): Seed[] {
   const role = user.roles[0] ?? ''
-  if (role === 'dc' || role === 'fy') return collectorSeeds(user)
-  if (role === 'zhwf') return licence(user)
+  if (role === Role.batteryCollector || role === Role.oilCollector) return collectorSeeds(user)
+  if (role === Role.mixedCollector) return licence(user)
   if (role.includes('cf_')) return producer
-  if (role === 'ys_sj') return licence(user)
+  if (role === Role.transportDriver) return licence(user)
   if (role.startsWith('ys_')) return carrier
   if (role.startsWith('df')) return marketplace
-  if (role === 'oil_wh') return drums
-  if (['hs_admin', 'cz_admin', 'sc'].includes(role)) return plant
-  return salesRoles.includes(role) ? [...manager(), ...sales] : manager()
+  if (role === Role.drumMaintainer) return drums
+  if (isOneOf(role, [Role.recyclingPlant, Role.disposalPlant, Role.plantSalesperson])) return plant
+  return isOneOf(role, salesRoles) ? [...manager(), ...sales] : manager()
 }
 
 export const messages = table<Message>(() =>

@@ -1,3 +1,5 @@
+import { Role } from '../../../src/utils/roles'
+import { isOneOf } from '../../../src/utils/serverData'
 import { accountOf, type Account } from './accounts'
 import type {
   CollectionOrderLine,
@@ -212,11 +214,11 @@ export function bindWarehouse(driverId: string, warehouseId: string): void {
 
 export const bindingOf = (driverId: string) => bindings.find(driverId)?.warehouseId ?? ''
 
-export const collectors = ['dc', 'fy', 'zhwf']
+export const collectors = [Role.batteryCollector, Role.oilCollector, Role.mixedCollector]
 
 /** Collectors see their own orders; the office sees all. */
 export const ordersOf = (user: Account) =>
-  collectors.includes(user.roles[0] ?? '')
+  isOneOf(user.roles[0], collectors)
     ? orders.rows.filter((row) => row.driverId === user.id)
     : orders.rows
 

@@ -1,3 +1,4 @@
+import { approvers } from '../../../src/utils/roles'
 import type { OutCategory, OutPlan } from '../../../src/api/outApplyApi'
 import { ApprovalChain, type SeedOptions } from '../core/approvalChain'
 import { round, table, today, type Row } from '../core/engine'
@@ -19,7 +20,7 @@ export interface OutApplication extends OutPlan, Row {
 const statuses = { open: 'SPZ', passed: 'YWC', rejected: 'BH', withdrawn: 'CH' }
 
 export const outChain = new ApprovalChain<OutApplication>({
-  chain: ['yw_gm', 'fgld', 'zjl'],
+  chain: approvers.outOfWarehouse,
   historyKey: 'approvalProcessRecords',
   fields: ({ outcome }) => ({ status: statuses[outcome] }),
   passNeedsNoOpinion: true,

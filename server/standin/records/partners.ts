@@ -1,3 +1,4 @@
+import { Role } from '../../../src/utils/roles'
 import { forbid } from '../core/access'
 import { refuse } from '../core/engine'
 import { accounts, companies, type Account, type Company } from './accounts'
@@ -137,4 +138,4 @@ export function requireRole({ roles }: Actor, ...allowed: string[]): void {
   if (!allowed.includes(roles[0] ?? '')) forbid()
 }
 
-export const plantRoles = ['hs_admin', 'cz_admin']
+export const plantRoles = [Role.recyclingPlant, Role.disposalPlant]

@@ -1,3 +1,5 @@
+import { approvers, Role } from '../../../src/utils/roles'
+import { isOneOf } from '../../../src/utils/serverData'
 import { ApprovalChain, confirmCodes, type SeedOptions } from '../core/approvalChain'
 import { newId, round, table, when, type Row, type Table } from '../core/engine'
 import { accountOf } from './accounts'
@@ -27,7 +29,12 @@ export interface Bundle extends Row {
   processRecordVoList?: object[]
 }
 
-export const priceKeepers = ['scbhq', 'ckgly', 'ywjl', 'admin']
+export const priceKeepers = [
+  Role.marketingClerk,
+  Role.warehouseKeeper,
+  Role.businessManager,
+  Role.admin,
+]
 
 const closedStatus = { passed: 'YQR', rejected: 'YBH', withdrawn: 'YCH' }
 const dueSteps = [null, 'DLDSP', 'DZJLSP', 'DDSZSP']
@@ -43,7 +50,7 @@ function putInForce<T extends Row & { createTime: string }>(prices: Table<T>, li
 }
 
 export const priceChain = new ApprovalChain<Bundle>({
-  chain: ['yw_gm', 'fgld', 'zjl', 'dsz'],
+  chain: approvers.prices,
   codes: confirmCodes,
   historyKey: 'processRecordVoList',
   historyCodeKey: 'status',
@@ -51,11 +58,11 @@ export const priceChain = new ApprovalChain<Bundle>({
     status: outcome === 'open' ? (step ? 'SPZ' : 'WTS') : closedStatus[outcome],
     childStatus: dueSteps[step] ?? null,
   }),
-  mayWithdraw: (_, { role }, { step }) => role === 'scbhq' && step === 0,
+  mayWithdraw: (_, { role }, { step }) => role === Role.marketingClerk && step === 0,
   alsoPending: (_, { role }, { outcome, step }) =>
     outcome === 'open'
-      ? role === 'scbhq' && step === 0
-      : outcome !== 'passed' && priceKeepers.includes(role),
+      ? role === Role.marketingClerk && step === 0
+      : outcome !== 'passed' && isOneOf(role, priceKeepers),
   message: ({ priceType }) => (priceType ? todos[priceType] : undefined),
   onClose(bundle, outcome) {
     if (outcome !== 'passed') return

@@ -1,4 +1,5 @@
 /** The receiving end of a transfer: outside batches at a plant, and their weighbridge tickets. */
+import { Role } from '../../../src/utils/roles'
 import { refuse, round, table, type Row } from '../core/engine'
 import { plantRoles, requireRole, type Actor } from './partners'
 import {
@@ -50,7 +51,7 @@ export interface Receipt extends Row {
 }
 
 /** A plant's salespeople share its work menu, so they may receive as well. */
-export const plantStaff = [...plantRoles, 'sc']
+export const plantStaff = [...plantRoles, Role.plantSalesperson]
 
 export const receipts = table<Receipt>(() => [])
 

@@ -1,3 +1,4 @@
+import { Role } from '../../../src/utils/roles'
 import type { JointWaste, PriceRow } from '../../../src/api/jointRecycleApi'
 import { forbid } from '../core/access'
 import { refuse, table, type Row, type Values } from '../core/engine'
@@ -79,7 +80,7 @@ export function checkTenant({ tenantCode }: Values): void {
 
 /** Refuses anyone outside the marketplace, except the system administrator. */
 export function checkMarketplace(user: Account): void {
-  if (!isMember(user) && !user.roles.includes('admin')) forbid()
+  if (!isMember(user) && !user.roles.includes(Role.admin)) forbid()
 }
 
 export const jointWastes = table<Row & JointWaste>(() =>

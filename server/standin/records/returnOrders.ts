@@ -1,4 +1,5 @@
 /** A driver's request to withdraw or delay an order: the carrier decides first, then the receiver. */
+import { Role } from '../../../src/utils/roles'
 import type { ReturnOrder } from '../../../src/api/wasteCommonApi'
 import { refuse, table, type Row, type Values } from '../core/engine'
 import { total } from '../core/sums'
@@ -45,13 +46,13 @@ export interface ReturnRequest extends Row, Progress {
 
 const returnOrders = table<ReturnRequest>(() => [])
 
-const carrierRoles = ['ys_admin', 'ys_dd']
+const carrierRoles = [Role.carrierAdmin, Role.dispatcher]
 const text = (value: unknown) => String(value ?? '')
 
 function maySee(user: Actor, { tracking }: ReturnRequest): boolean {
   const { from, to, plan } = tracking.order
-  if (user.roles[0] === 'ys_sj') return tracking.crew?.driverId === user.id
-  if (user.roles[0] === 'scbywy') return plan?.salesmanId === user.id
+  if (user.roles[0] === Role.transportDriver) return tracking.crew?.driverId === user.id
+  if (user.roles[0] === Role.salesperson) return plan?.salesmanId === user.id
   return [from.companyId, to.companyId, tracking.carrierId].includes(user.company.companyId)
 }
 
@@ -94,7 +95,7 @@ function close(request: ReturnRequest, status: 1 | 2): void {
 
 /** The driver withdraws an undecided request, or the carrier takes its approval back. */
 export function recallRequest(user: Actor, request: ReturnRequest, remark: unknown): void {
-  const isDriver = user.roles[0] === 'ys_sj'
+  const isDriver = user.roles[0] === Role.transportDriver
   if (isDriver) requireDriver(user, [request.tracking])
   else requireRole(user, ...carrierRoles)
   refuseUnless(request.status === 0 && request.ysAuditStatus === (isDriver ? 0 : 1))

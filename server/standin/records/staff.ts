@@ -1,3 +1,5 @@
+import { Role } from '../../../src/utils/roles'
+import { isOneOf } from '../../../src/utils/serverData'
 import { refuse, table, today, when } from '../core/engine'
 import { seedFile } from '../core/files'
 import { accountOf, accounts, companies, type Account } from './accounts'
@@ -140,12 +142,12 @@ export const isDriver = (person: Staff) => /[345]/.test(person.personnelType)
 export const cityNameOf = (code: string) => cities.find((one) => one.areaCode === code)?.areaName
 
 /** The collection kinds that an account can have, as role keys. */
-export const collectorRoles = ['dc', 'fy', 'zhwf']
+export const collectorRoles = [Role.batteryCollector, Role.oilCollector, Role.mixedCollector]
 
 /** Refuses everyone but the collection business's office; with `roles`, everyone but those and admin. */
 export function checkOffice(user: Account, roles?: readonly string[]): void {
   const role = user.roles[0] ?? ''
-  const isAllowed = roles ? [...roles, 'admin'].includes(role) : !collectorRoles.includes(role)
+  const isAllowed = roles ? isOneOf(role, [...roles, Role.admin]) : !isOneOf(role, collectorRoles)
   if (!isAllowed || user.company.companyId !== companies.platform.companyId) {
     refuse('当前操作没有权限', 403)
   }
@@ -154,7 +156,7 @@ export function checkOffice(user: Account, roles?: readonly string[]): void {
 /** The business managers, each in charge of one city. */
 export const businessManagers = () =>
   accounts.rows
-    .filter((user) => user.roles[0] === 'ywjl')
+    .filter((user) => user.roles[0] === Role.businessManager)
     .map((user) => ({
       userId: user.id,
       nickName: user.nickName,

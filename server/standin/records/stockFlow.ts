@@ -1,3 +1,5 @@
+import { Role } from '../../../src/utils/roles'
+import { isOneOf } from '../../../src/utils/serverData'
 import type { ProcessRecord } from '../../../src/api/poundListApi'
 import type { WasteKind } from '../../../src/api/socialSourceOrderApi'
 import type { ReturnNode } from '../../../src/api/stockIncomeConfirmApi'
@@ -28,7 +30,7 @@ interface Step {
   fits?: (delivery: Delivery) => boolean
 }
 
-const drivers = ['dc', 'fy']
+const drivers = [Role.batteryCollector, Role.oilCollector]
 const isOwn = ({ ticket }: Delivery) => ticket.inOutType === 'ZZRK'
 const isOut = (delivery: Delivery) => delivery.isOut
 const isIn = (delivery: Delivery) => !delivery.isOut
@@ -40,9 +42,16 @@ const firstApproval = (role: string, fits: Step['fits']): Step[] => [
 
 const steps: Record<PaperKind, Step[]> = {
   ticket: [
-    { to: 'DQR', by: ['ckgly'], from: ['WTS', 'YBH', 'YCH'], text: '已推送' },
-    { to: 'YCH', by: ['ckgly'], from: [], also: ['DQR'], text: '撤回' },
-    { to: 'YQR', by: ['ckgly'], from: ['DQR'], text: '已确认', isSigned: true, fits: isOwn },
+    { to: 'DQR', by: [Role.warehouseKeeper], from: ['WTS', 'YBH', 'YCH'], text: '已推送' },
+    { to: 'YCH', by: [Role.warehouseKeeper], from: [], also: ['DQR'], text: '撤回' },
+    {
+      to: 'YQR',
+      by: [Role.warehouseKeeper],
+      from: ['DQR'],
+      text: '已确认',
+      isSigned: true,
+      fits: isOwn,
+    },
     {
       to: 'YQR',
       by: drivers,
@@ -54,17 +63,23 @@ const steps: Record<PaperKind, Step[]> = {
     { to: 'YBH', by: drivers, from: ['DQR'], text: '已驳回' },
   ],
   payment: [
-    { to: 'DQR', by: [...drivers, 'ckgly'], from: ['WTS', 'YBH'], text: '已推送', isSigned: true },
+    {
+      to: 'DQR',
+      by: [...drivers, Role.warehouseKeeper],
+      from: ['WTS', 'YBH'],
+      text: '已推送',
+      isSigned: true,
+    },
     { to: 'YBH', by: drivers, from: ['WTS'], text: '已驳回' },
-    { to: 'YQR', by: ['scbhq'], from: ['DQR'], text: '已同意' },
-    { to: 'YBH', by: ['scbhq'], from: ['DQR'], also: ['YBH'], text: '已驳回' },
+    { to: 'YQR', by: [Role.marketingClerk], from: ['DQR'], text: '已同意' },
+    { to: 'YBH', by: [Role.marketingClerk], from: ['DQR'], also: ['YBH'], text: '已驳回' },
   ],
   receipt: [
-    { to: 'SPZ', by: ['ckgly'], from: ['WTS', 'YBH', 'YCH'], text: '已推送' },
-    ...firstApproval('scbhq', isIn),
-    ...firstApproval('jyaqhbbjl', isOut),
-    { to: 'YQR', by: ['cw'], from: ['DQR'], text: '已确认' },
-    { to: 'YBH', by: ['cw'], from: ['DQR'], also: ['YQR'], text: '已驳回' },
+    { to: 'SPZ', by: [Role.warehouseKeeper], from: ['WTS', 'YBH', 'YCH'], text: '已推送' },
+    ...firstApproval(Role.marketingClerk, isIn),
+    ...firstApproval(Role.safetyManager, isOut),
+    { to: 'YQR', by: [Role.finance], from: ['DQR'], text: '已确认' },
+    { to: 'YBH', by: [Role.finance], from: ['DQR'], also: ['YQR'], text: '已驳回' },
   ],
 }
 
@@ -215,7 +230,7 @@ export const deliveries = table<Delivery>(() =>
   accounts.rows
     .flatMap((one) => {
       const role = one.roles[0] ?? ''
-      return drivers.includes(role) ? seedsOf(one, role.toUpperCase() as WasteKind) : []
+      return isOneOf(role, drivers) ? seedsOf(one, role.toUpperCase() as WasteKind) : []
     })
     .sort((a, b) => b.ticket.createTime.localeCompare(a.ticket.createTime)),
 )
@@ -235,7 +250,14 @@ export function tellNext(delivery: Delivery): void {
     (one) => delivery[one] && delivery[one].status !== 'YQR',
   )
   if (!kind) return
-  const next = ['dc', 'fy', 'ckgly', 'scbhq', 'jyaqhbbjl', 'cw']
+  const next = [
+    Role.batteryCollector,
+    Role.oilCollector,
+    Role.warehouseKeeper,
+    Role.marketingClerk,
+    Role.safetyManager,
+    Role.finance,
+  ]
     .filter((role) => isDue(delivery, kind, role))
     .flatMap(withRole)
     .filter((user) => mayRead(user, delivery))
@@ -248,9 +270,9 @@ export function tellNext(delivery: Delivery): void {
 /** Drivers see their own deliveries, keepers those of their warehouse, and approvers all. */
 export function mayRead(user: Account, delivery: Delivery): boolean {
   const role = user.roles[0] ?? ''
-  if ([...drivers, 'zhwf'].includes(role)) return delivery.driverId === user.id
-  if (role === 'ckgly') return delivery.warehouseId === user.warehouseId
-  return ['scbhq', 'jyaqhbbjl', 'cw', 'admin'].includes(role)
+  if (isOneOf(role, [...drivers, Role.mixedCollector])) return delivery.driverId === user.id
+  if (role === Role.warehouseKeeper) return delivery.warehouseId === user.warehouseId
+  return isOneOf(role, [Role.marketingClerk, Role.safetyManager, Role.finance, Role.admin])
 }
 
 /** Receives and weighs a delivery at the warehouse, or sends it back. */

@@ -1,3 +1,4 @@
+import { approvers } from '../../../src/utils/roles'
 import { ApprovalChain, type SeedOptions } from '../core/approvalChain'
 import { numericId, table, today, when, type Row } from '../core/engine'
 import { accountOf, type Account } from './accounts'
@@ -17,7 +18,7 @@ export interface WorkerRequest extends Row {
   remark: string
   createTime: string
   states?: string
-  /** The step that is due; 1 after a rejection, 6 once the last approver has agreed. */
+  /** The step that is due; 1 after a rejection, and past the last one at the end. */
   childNode?: number
   approvalProcessRecordList?: object[]
 }
@@ -25,7 +26,7 @@ export interface WorkerRequest extends Row {
 const states = { open: 'SPZ', passed: 'YWC', rejected: 'BH', withdrawn: 'CH' }
 
 export const workerChain: ApprovalChain<WorkerRequest> = new ApprovalChain<WorkerRequest>({
-  chain: ['scbhq', 'yw_gm', 'bgsfzr', 'fgld'],
+  chain: approvers.temporaryWorkers,
   historyKey: 'approvalProcessRecordList',
   fields: ({ outcome, node }) => ({
     states: states[outcome],
@@ -74,4 +75,5 @@ export const workerRequests = table<WorkerRequest>(() => {
   })
 }, numericId)
 
-export const approvedWorkerRequests = () => workerRequests.rows.filter((row) => row.childNode === 6)
+export const approvedWorkerRequests = () =>
+  workerRequests.rows.filter((row) => workerChain.position(row).outcome === 'passed')

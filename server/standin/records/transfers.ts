@@ -3,6 +3,7 @@
  * a carrier (a tracking order), a crew fetches it, and the receiver takes it in (`receipts.ts`).
  * Each step checks everything before it changes anything, and refuses like a real server.
  */
+import { Role } from '../../../src/utils/roles'
 import { refuse, table, type Row } from '../core/engine'
 import { total } from '../core/sums'
 import { settle } from './messages'
@@ -158,7 +159,7 @@ export function affirmPlan(
   order: TransitOrder,
   more: Pick<TransferPlan, 'approvalId' | 'affirmRemark'> = {},
 ): void {
-  requireRole(user, 'scbywy')
+  requireRole(user, Role.salesperson)
   refuseUnless(order.transferStatus === 'DSP' && order.plan?.salesmanId === user.id)
   Object.assign(order.plan, more)
   order.transferStatus = 'DZY'
@@ -230,7 +231,7 @@ export function dispatch(user: Actor, orders: TransitOrder[], given: Dispatch): 
 }
 
 export function assignCar(user: Actor, rows: TrackingOrder[], crew: Crew): void {
-  requireRole(user, 'ys_admin', 'ys_dd')
+  requireRole(user, Role.carrierAdmin, Role.dispatcher)
   requireSome(rows)
   if (rows.some((row) => row.carrierId !== user.company.companyId)) refuse('数据不存在')
   if (rows.some((row) => row.crew)) refuse('所选订单已派车，请刷新后重试！')
@@ -297,7 +298,7 @@ export const tripOf = (driver: Pick<Actor, 'id'>) =>
     .reverse()
 
 export function requireDriver(user: Actor, rows: TrackingOrder[]): void {
-  requireRole(user, 'ys_sj')
+  requireRole(user, Role.transportDriver)
   requireSome(rows)
   if (rows.some((row) => row.crew?.driverId !== user.id)) refuse('数据不存在')
 }

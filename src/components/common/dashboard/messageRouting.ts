@@ -1,3 +1,4 @@
+import { Role } from '@/utils/roles'
 import type { WarnInfo } from '@/api/warnInfoApi'
 import { showToast } from '@/runtime/notices'
 import { openPage, type PagePath } from '@/runtime/pages'
@@ -17,7 +18,7 @@ const onDesktop = (place: string): Target => ({
 
 function targetOf(message: RoutedMessage, role: string): Target | undefined {
   const id = message.businessId ?? ''
-  const mayEdit = role === 'ywjl' && String(message.dealStatus) !== '1'
+  const mayEdit = role === Role.businessManager && String(message.dealStatus) !== '1'
   switch (message.type) {
     case 'TZGG':
       return ['/pages/index/moreNotice/details', { params: { id: message.businessId } }]

@@ -1,12 +1,7 @@
+import { approvers } from '@/utils/roles'
 import { isMissing, type Id } from '@/utils/serverData'
 
 type Node = Id | null | undefined
-
-export const commissionChain = ['yw_gm', 'bgsfzr', 'cwfzr', 'fgld', 'zjl', 'dsz']
-export const transportCostChain = ['scbhq', 'jyaqhbbjl', 'cwbkj', 'yw_gm', 'bgsfzr', 'fgld']
-export const invoiceChain = ['scbhq', 'yw_gm', 'cw']
-const workerChain = ['scbhq', 'yw_gm', 'bgsfzr', 'fgld']
-const profitChain = ['scbhq', 'scbzg', 'yw_gm']
 
 /**
  * Returns true when the role's step is current or still ahead: later approvers may decide early.
@@ -19,5 +14,5 @@ export const isAtOrAfterNode = (chain: readonly string[], role: string, childNod
 const isAtNode = (chain: readonly string[]) => (role: string, childNode: Node) =>
   chain[Number(childNode) - 2] === role
 
-export const mayDecideProfit = isAtNode(profitChain)
-export const mayDecideWorkers = isAtNode(workerChain)
+export const mayDecideProfit = isAtNode(approvers.profit)
+export const mayDecideWorkers = isAtNode(approvers.temporaryWorkers)

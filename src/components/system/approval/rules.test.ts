@@ -1,25 +1,20 @@
+import { approvers } from '@/utils/roles'
 import { expect, it } from 'vitest'
 import { cellsOf, columnSum } from '@/components/common/table/table'
-import {
-  commissionChain,
-  invoiceChain,
-  isAtOrAfterNode,
-  mayDecideProfit,
-  transportCostChain,
-} from './chains'
+import { isAtOrAfterNode, mayDecideProfit } from './chains'
 import { dayOf, monthOf } from './dates'
 import { attachmentsOf, canPreview } from './invoices'
 import { companyGroups, formColumns, formRows } from './outTables'
 
 it.each([
-  [commissionChain, 3, 'bgsfzr cwfzr fgld zjl dsz'],
-  [commissionChain, '7', 'dsz'],
-  [commissionChain, 8, ''],
-  [commissionChain, null, ''],
-  [transportCostChain, 4, 'cwbkj yw_gm bgsfzr fgld'],
-  [invoiceChain, 1, 'admin scbhq yw_gm cw'],
-  [invoiceChain, 2, 'scbhq yw_gm cw'],
-  [invoiceChain, 5, ''],
+  [approvers.commission, 3, 'bgsfzr cwfzr fgld zjl dsz'],
+  [approvers.commission, '7', 'dsz'],
+  [approvers.commission, 8, ''],
+  [approvers.commission, null, ''],
+  [approvers.transportCost, 4, 'cwbkj yw_gm bgsfzr fgld'],
+  [approvers.invoice, 1, 'admin scbhq yw_gm cw'],
+  [approvers.invoice, 2, 'scbhq yw_gm cw'],
+  [approvers.invoice, 5, ''],
 ])('chain %j at node %j is open to "%s"', (chain, node, roles) => {
   const allowed = ['admin', ...chain].filter((role) => isAtOrAfterNode(chain, role, node))
   expect(allowed.join(' ')).toBe(roles)

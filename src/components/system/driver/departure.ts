@@ -1,3 +1,4 @@
+import { Role } from '@/utils/roles'
 import type { CarDepartInfo, YesNo } from '@/api/socialSourceDriverApi'
 import { exact } from '@/utils/decimal'
 
@@ -45,7 +46,7 @@ export const transportItems = (): CheckItem[] =>
     remark: '',
   }))
 
-const isEscorted = (role: string) => role === 'fy' || role === 'zhwf'
+const isEscorted = (role: string) => role === Role.oilCollector || role === Role.mixedCollector
 
 /** The role's companion: a required escort, or an optional mate. */
 export const companionOf = (role: string) =>

@@ -1,3 +1,4 @@
+import { Role } from '@/utils/roles'
 import { computed } from 'vue'
 import type { Params, ListReply } from '@/api/request'
 import { onRefresh, refreshPages } from '@/composables/refreshPages'
@@ -16,7 +17,7 @@ export const stateOptions = [
 ]
 
 /** The roles that see every city and may filter by it. */
-export const cityRoles = ['dsz', 'zjl', 'yw_gm']
+export const cityRoles = [Role.chairman, Role.generalManager, Role.businessDirector]
 
 export const submitting = '正在提交中...'
 

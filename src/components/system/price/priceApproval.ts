@@ -1,3 +1,5 @@
+import { Role } from '@/utils/roles'
+import { isOneOf } from '@/utils/serverData'
 import type { PriceTotal } from '@/api/priceTotalApi'
 import type { PagePath } from '@/runtime/pages'
 import type { QueryInput } from '@/runtime/query'
@@ -61,14 +63,14 @@ const isReturned = ({ status }: BundleState) => status === 'YBH' || status === '
 export function priceAction(role: string, bundle: BundleState) {
   const { status, childStatus } = bundle
   const isDue =
-    (role === 'yw_gm' && status === 'WTS') ||
-    (role === 'fgld' && status === 'SPZ' && childStatus === 'DLDSP') ||
-    (role === 'zjl' && childStatus === 'DZJLSP') ||
-    (role === 'dsz' && childStatus === 'DDSZSP')
+    (role === Role.businessDirector && status === 'WTS') ||
+    (role === Role.divisionLeader && status === 'SPZ' && childStatus === 'DLDSP') ||
+    (role === Role.generalManager && childStatus === 'DZJLSP') ||
+    (role === Role.chairman && childStatus === 'DDSZSP')
   if (isDue) return 'decide'
-  if (role !== 'scbhq') return undefined
+  if (role !== Role.marketingClerk) return undefined
   return status === 'WTS' ? 'withdraw' : isReturned(bundle) ? 'edit' : undefined
 }
 
 export const mayEditFromList = (role: string, bundle: BundleState) =>
-  priceKeepers.includes(role) && isReturned(bundle)
+  isOneOf(role, priceKeepers) && isReturned(bundle)

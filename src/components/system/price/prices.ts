@@ -1,3 +1,4 @@
+import { Role } from '@/utils/roles'
 import type { SocialSourceTerminalQuotation } from '@/api/terminalQuotationApi'
 import { textOf } from '@/utils/serverData'
 
@@ -7,7 +8,7 @@ export const priceKinds = [
 ]
 
 /** The roles that publish prices. */
-export const priceKeepers = ['scbhq', 'ckgly', 'ywjl']
+export const priceKeepers = [Role.marketingClerk, Role.warehouseKeeper, Role.businessManager]
 
 export const varietyDictionary = (type: string) =>
   type === 'DC' ? 'social_source_battery_type' : 'social_source_oil_type'

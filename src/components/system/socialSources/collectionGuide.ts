@@ -1,3 +1,4 @@
+import { Role } from '@/utils/roles'
 const stepsOf = (entry: string) => [
   '若当前门店未采集名片，请填写【门店信息登记】进行打印。若已采集，可忽略步骤1。',
   '每天发车前，请您如实填写车辆检查。否则无法登记门店收货信息。',
@@ -8,7 +9,9 @@ const stepsOf = (entry: string) => [
 
 /** Returns a collector's steps from store to settlement, with the menu names of the role. */
 export const guideSteps = (role: string): string[] =>
-  stepsOf(role === 'fy' ? '门店收油' : '门店收货').map((text, at) => `步骤${at + 1}：${text}`)
+  stepsOf(role === Role.oilCollector ? '门店收油' : '门店收货').map(
+    (text, at) => `步骤${at + 1}：${text}`,
+  )
 
 export interface GuidePart {
   text: string

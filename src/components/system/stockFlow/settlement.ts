@@ -1,3 +1,5 @@
+import { Role } from '@/utils/roles'
+import { isOneOf } from '@/utils/serverData'
 import type {
   ServedSettlement,
   SettlementFees,
@@ -87,9 +89,12 @@ export function settlementActions(
   role: string,
   status: ServedSettlement['status'],
 ): SettlementAction[] {
-  if (role === 'scbhq') {
+  if (role === Role.marketingClerk) {
     return status === 'DQR' ? ['reject', 'approve'] : status === 'YBH' ? ['reject'] : []
   }
   const isWaiting = status === 'WTS' || status === 'YBH'
-  return ['fy', 'dc', 'ckgly'].includes(role) && isWaiting ? ['push'] : []
+  return isOneOf(role, [Role.oilCollector, Role.batteryCollector, Role.warehouseKeeper]) &&
+    isWaiting
+    ? ['push']
+    : []
 }

@@ -1,3 +1,4 @@
+import { Role } from '@/utils/roles'
 import type { FlowNodes } from '@/api/stockIncomePaymentApi'
 import type { ReturnNode, ServedStockOrder, StockOrderStatus } from '@/api/stockIncomeConfirmApi'
 import { isOneOf, sameId, textOf, type Served } from '@/utils/serverData'
@@ -5,7 +6,10 @@ import { isOneOf, sameId, textOf, type Served } from '@/utils/serverData'
 /** Inbound and outbound orders have different approvers. */
 type StockOrderKind = 'in' | 'out'
 
-const firstApprovers: Record<string, StockOrderKind> = { scbhq: 'in', jyaqhbbjl: 'out' }
+const firstApprovers: Record<string, StockOrderKind> = {
+  [Role.marketingClerk]: 'in',
+  [Role.safetyManager]: 'out',
+}
 
 export interface StockOrderAction {
   text: '推送' | '审核' | '驳回'
@@ -17,14 +21,14 @@ const reject: StockOrderAction = { text: '驳回', status: 'YBH' }
 
 /** Returns a role's batch action on its pending orders. */
 export function batchAction(role: string, kind: string): StockOrderAction | undefined {
-  if (role === 'ckgly') return push
-  if (role === 'cw') return { text: '审核', status: 'YQR' }
+  if (role === Role.warehouseKeeper) return push
+  if (role === Role.finance) return { text: '审核', status: 'YQR' }
   return firstApprovers[role] === kind ? { text: '审核', status: 'DQR' } : undefined
 }
 
 const waiting: Record<string, { main: StockOrderStatus[]; reject: StockOrderStatus[] }> = {
-  ckgly: { main: ['WTS', 'YBH', 'YCH'], reject: [] },
-  cw: { main: ['DQR'], reject: ['DQR', 'YQR'] },
+  [Role.warehouseKeeper]: { main: ['WTS', 'YBH', 'YCH'], reject: [] },
+  [Role.finance]: { main: ['DQR'], reject: ['DQR', 'YQR'] },
 }
 const first = { main: ['SPZ', 'YCH'], reject: ['SPZ'] }
 
@@ -57,7 +61,7 @@ export function returnNodes(
 ) {
   const codes: ReturnNode[] = sameId(operationType, 1)
     ? ['RKD']
-    : role === 'cw'
+    : role === Role.finance
       ? ['BD', 'JSD']
       : ['JSD']
   return codes.map((value) => {

@@ -1,3 +1,4 @@
+import { Role } from '@/utils/roles'
 import type { PoundVariety, ServedTicket } from '@/api/poundListApi'
 import { exact, validateFigures, validateEach, netOf, sumText, type Numeric } from '@/utils/decimal'
 import { isOneOf, textOf, type Served } from '@/utils/serverData'
@@ -12,11 +13,11 @@ export function ticketActions(
   { status, inOutType }: Pick<ServedTicket, 'status' | 'inOutType'>,
 ): TicketAction[] {
   const isOwn = inOutType === 'ZZRK'
-  if (role === 'ckgly') {
+  if (role === Role.warehouseKeeper) {
     if (isOneOf(status, ['WTS', 'YBH', 'YCH'])) return ['edit', 'push']
     if (status === 'DQR') return isOwn ? ['withdraw', 'confirm'] : ['withdraw']
   }
-  if (['fy', 'dc'].includes(role) && status === 'DQR') {
+  if (isOneOf(role, [Role.oilCollector, Role.batteryCollector]) && status === 'DQR') {
     return isOwn ? ['reject'] : ['reject', 'confirm']
   }
   return []

@@ -1,3 +1,4 @@
+import { Role } from '@/utils/roles'
 import { postContractAudit, postContractWithdraw, type Contract } from '@/api/crmContractApi'
 import type { Stamp } from '@/components/common/decision/stamps'
 import { useDecision, type DecisionSettings } from '@/components/common/decision/useDecision'
@@ -31,7 +32,9 @@ export const approvalTitle = (contract?: Contract) =>
 export function contractActions(contract: Contract | undefined, role: string) {
   if (!contract || isMissing(contract.contractId)) return {}
   const { driverInfo, sstatus } = contract
-  const isOwner = driverInfo ? ['ckgly', 'ywjl'].includes(role) : role === 'scbywy'
+  const isOwner = driverInfo
+    ? isOneOf(role, [Role.warehouseKeeper, Role.businessManager])
+    : role === Role.salesperson
   return {
     withdraw: isOwner && isOneOf(sstatus, ['YFQ', 'SBZ']),
     edit: isOwner && !driverInfo && sstatus === 'CH',

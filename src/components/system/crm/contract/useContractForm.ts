@@ -1,3 +1,4 @@
+import { Role } from '@/utils/roles'
 import { computed, reactive, ref, shallowRef } from 'vue'
 import {
   automatically,
@@ -56,7 +57,7 @@ export function useContractForm(mode: FormMode, id: () => string, onLoad: (c: Co
   const fileList = shallowRef<ContractFile[]>([])
   const isModelContract = computed(() => isModelType(form.contractObjectType))
   // A salesperson's contracts are their own.
-  const needsSalesman = appStore.actingRole !== 'scbywy'
+  const needsSalesman = appStore.actingRole !== Role.salesperson
   const { catalogue, ensureCodes, refreshCategories } = useCatalogue(mode !== 'view')
 
   const record = useRecord<Contract>(

@@ -1,3 +1,4 @@
+import { Role } from '@/utils/roles'
 import type { DataReply } from '@/api/request'
 import { oilUntie, type Board, type DrumStore, type Paged } from '@/api/storeOilApi'
 import { refreshPages } from '@/composables/refreshPages'
@@ -9,7 +10,7 @@ import { onMapAPP } from '@/utils/common'
 import { textOf, type Id, type Served } from '@/utils/serverData'
 
 /** The roles that may unbind a drum. */
-export const operatorRoles = ['fy', 'ywjl', 'oil_wh']
+export const operatorRoles = [Role.oilCollector, Role.businessManager, Role.drumMaintainer]
 
 export const emptyBoard = (): Board => ({ oilId: '', oilIemi: '', iccid: '', oilSn: '' })
 
