@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { divisionsOf } from './divisions'
+import { addressText, divisionsOf } from './divisions'
 
 it.each([
   ['江苏省南京市鼓楼区中山路', '江苏省/南京市/鼓楼区'],
@@ -20,4 +20,9 @@ it.each([
   ['', ''],
 ])('%s', (address, parts) => {
   expect(Object.values(divisionsOf(address) ?? {}).join('/')).toBe(parts)
+})
+
+it('names a municipality once', () => {
+  expect(addressText('北京市', '北京市', '海淀区', null)).toBe('北京市海淀区')
+  expect(addressText('江苏省', '南京市', '鼓楼区', '中山路')).toBe('江苏省南京市鼓楼区中山路')
 })

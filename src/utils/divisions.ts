@@ -21,3 +21,7 @@ export function divisionsOf(address: string): Divisions | undefined {
     cityAndDistrict.exec(standsAlone ? address : address.slice(first.length)) ?? []
   return city && district ? { province: first, city, district } : undefined
 }
+
+/** Joins the parts of an address. A municipality is both province and city, but is named once. */
+export const addressText = (...parts: readonly (string | null | undefined)[]): string =>
+  parts.filter((part, at) => part !== parts[at - 1]).join('')

@@ -93,7 +93,8 @@ test('an out-of-warehouse application is reassigned, passed, shipped and booked'
 
   const codes = await desk.get<{ kind: string; list: { name: string; code: string }[] }[]>('codes')
   const labels = codes.find((one) => one.kind === '仓库标签')!.list
-  await button(page, '废有机溶剂').click()
+  await button(cards(page).filter({ hasText: '废有机溶剂' }), '扫码').click()
+  await expect(page.getByText('已扫批次: 0')).toBeVisible()
   await desk.post('phone', { codes: [labels.findLast((one) => /^废溶剂/.test(one.name))!.code] })
   await button(page, '扫码').click()
   await expect(page.getByText('已扫批次: 1')).toBeVisible()

@@ -24,7 +24,7 @@ test('a salesperson registers a customer, plans a visit and records its result',
   await map.getByRole('button', { name: '老李修车铺' }).click()
   await map.getByRole('button', { name: '确定' }).click()
   await expect(page.getByLabel('公司详细地址')).toHaveValue('建设路22号(老李修车铺)')
-  await expect(page.getByText('北京市北京市海淀区')).toBeVisible()
+  await expect(page.getByText('北京市海淀区', { exact: true })).toBeVisible()
   await save.dblclick()
   await expect(page.getByText('共15个')).toBeVisible()
 

@@ -106,7 +106,7 @@ test('two batches reach the plant, and every ledger agrees', async ({ page, logI
     await logIn(producer)
     await openTile(page, '扫一扫出库')
     await desk.post('phone', { codes: [figureCode] })
-    await button(page, '扫码').click()
+    await button(page, '扫码').first().click()
     await expect(page.getByText('二维码内容识别如下：')).toBeVisible()
     await button(page, '关闭扫码').click()
     await page.getByLabel('出库重量').fill('1.9')

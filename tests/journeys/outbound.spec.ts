@@ -78,6 +78,7 @@ test('a plan is loaded: transport, packages by their codes, weighbridge', async 
   expect(await savedScans()).not.toContain(other)
 
   await page.getByRole('button', { name: '沾染废物', exact: true }).click()
+  await expect(page.getByText('未扫批次: 2')).toBeVisible()
   await desk.post('phone', { codes: [codesOf('废包装桶')[0]] })
   await scan.click()
   await expect(page.getByText('未扫批次: 1')).toBeVisible()

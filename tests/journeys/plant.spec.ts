@@ -36,6 +36,8 @@ test('a delivery is weighed in, confirmed and stocked, and its producer agrees t
   const store = button(page, '确认入库')
   await expectNotice(page, '暂无数据提交！', () => store.click())
   await first.getByRole('checkbox').click()
+  const deviation = first.getByText('计算偏差值').locator('..')
+  await expect(deviation).toHaveText(/--$/)
   await button(first, '自动称重').click()
   await expect(page.getByText('称重重量为0.3456吨')).toBeVisible()
   await button(page.getByRole('alertdialog'), '取消').click(calmly)
@@ -302,7 +304,7 @@ test('stock is shipped by scan and by hand, and the overview decreases', async (
 
   await openAddress(page, '/pages/system/recovery/index/outWarehouseInfo/index')
   await desk.post('phone', { codes: (await codesOf(desk, '产废标签', '中再')).slice(0, 1) })
-  await button(page, '扫码').click()
+  await button(page, '扫码').first().click()
   await expect(page.getByText('二维码内容识别如下：')).toBeVisible()
   await button(page, '关闭扫码').click()
   async function tickFirst() {

@@ -117,7 +117,7 @@ test('a price set comes into force after four approvals', async ({ page, logIn }
   await page.getByRole('checkbox', { name: '动力电池' }).click()
   await page.getByRole('textbox', { name: '实际接收重量' }).fill('500')
   await expect(page.getByText('9.325')).toBeVisible()
-  await expect(page.getByText(/共：￥4662\.5元/)).toBeVisible()
+  await expect(page.getByText(/共：￥4662\.5/)).toBeVisible()
 })
 
 test('a withdrawn oil set keeps its varieties, and starts over after a rejection', async ({

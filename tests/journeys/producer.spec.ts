@@ -183,7 +183,9 @@ test('stored waste is scanned, weighed and shipped, and the home updates', async
   await openAddress(page, '/pages/system/waste/index/outWarehouseInfo/index')
   const codes = await desk.get<{ kind: string; list: { code: string }[] }[]>('codes')
   const [first] = codes.find((one) => one.kind === '产废标签')!.list
-  const scan = page.getByRole('button', { name: '扫码', exact: true })
+  // The lower one is offered while the list is empty.
+  await expect(page.getByText('暂无数据')).toBeVisible()
+  const scan = page.getByRole('button', { name: '扫码', exact: true }).last()
   const endScan = page.getByRole('button', { name: '关闭扫码' })
   await desk.post('phone', { codes: [first!.code] })
   await scan.click()
@@ -338,6 +340,6 @@ test('a refused label that stays in view is sent once', async ({ page, logIn, de
     return route.fulfill({ json: { code: 500, msg: '标签不存在' } })
   })
   await desk.post('phone', { codes: ['A', 'A', 'B'] })
-  await page.getByRole('button', { name: '扫码', exact: true }).click()
+  await page.getByRole('button', { name: '扫码', exact: true }).first().click()
   await expect.poll(() => sent, { timeout: 10_000 }).toEqual(['A', 'B'])
 })

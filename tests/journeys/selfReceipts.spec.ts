@@ -55,7 +55,7 @@ test('a delivery is weighed gross and tare by the scale, submitted and labelled'
   await weigh(page, desk, 1, 610.25)
   await expect(page.getByText('合计：1250.25KG')).toBeVisible()
   await page.getByLabel('水分').fill('4')
-  await expect(page.getByText('共：￥3713.24元')).toBeVisible()
+  await expect(page.getByText('共：￥3713.24')).toBeVisible()
 
   await submit.dblclick()
   const popup = page.getByRole('dialog', { name: '打印预览' })

@@ -1,5 +1,6 @@
 import type { SignIn } from '@/api/attendanceRecordApi'
 import type { Place } from '@/runtime/phone'
+import { addressText } from '@/utils/divisions'
 import type { Served } from '@/utils/serverData'
 
 /** Returns the location fields of a sign-in, as far as the phone knows them. */
@@ -13,4 +14,4 @@ export function signInPlace(place: Place | undefined): Partial<SignIn> {
 }
 
 export const signInAddress = ({ province, city, district, address }: Served<SignIn>) =>
-  [province, city, district, address].join('')
+  addressText(province, city, district, address)

@@ -13,11 +13,12 @@ export const optionsOf = (states: Record<string, { text: string }>) =>
 
 export const stageTitles = ['待派车', '已派车', '到达产废单位', '运输中', '运输结束']
 
+/** The tones of `send_car_status`. */
+export const dispatchTones = { DPC: 'warn', YPC: transportStates.DYS.tone } as const
+
+const stageTones = [dispatchTones.DPC, ...Object.values(transportStates).map(({ tone }) => tone)]
 export const stageStates: StatusStates = Object.fromEntries(
-  stageTitles.map((text, at) => [
-    at,
-    { text, tone: at === 0 ? 'plain' : at === 4 ? 'theme' : 'warn' },
-  ]),
+  stageTitles.map((text, at) => [at, { text, tone: stageTones[at]! }]),
 )
 
 const stages: Record<string, number> = { YDCFDW: 2, YSZ: 3, YWC: 4 }

@@ -1,6 +1,7 @@
 import type { OutCategory, ServedBatch, ServedCategory, ServedPlan } from '@/api/outApplyApi'
 import { getStored, removeStored, setStored } from '@/runtime/storage'
 import { exact, isNumber, netOf, sum, sumText, type Numeric } from '@/utils/decimal'
+import { addressText } from '@/utils/divisions'
 import { sameId, textOf, type Id, type Served } from '@/utils/serverData'
 import { validateNumber } from '@/utils/typedNumber'
 
@@ -174,9 +175,7 @@ export const period = ({
   `${earliestTransferDate || ' -- '} 至 ${latestTransferDate || ' -- '}`
 
 export const addressOf = ({ receptionCompany: company }: ServedPlan): string =>
-  company
-    ? [company.province, company.city, company.district, company.address].filter(Boolean).join('')
-    : ''
+  addressText(company?.province, company?.city, company?.district, company?.address)
 
 // Forms.
 

@@ -4,6 +4,7 @@ import { storedPictureAddress } from '@/api/upload'
 import { footerTexts } from '@/components/common/list/footerTexts'
 import { useOptions } from '@/composables/useSideRequest'
 import { openMap } from '@/utils/common'
+import { addressText } from '@/utils/divisions'
 
 export const oilPages = '/pages/system/driver/oilManage'
 
@@ -28,7 +29,7 @@ export function withRegionCodes<F extends { region: readonly string[] }>({ regio
 
 /** Joins the region's names and whatever follows them, such as a street. */
 export const placeText = (place: Partial<OilPlace>, rest?: string) =>
-  [place.provinceid, place.cityid, place.areaid, rest].join('')
+  addressText(place.provinceid, place.cityid, place.areaid, rest)
 
 /** The oil server has no coordinates, so the map app searches for the name. */
 export const searchOnMap = (...parts: (string | null | undefined)[]) => openMap(parts.join(''))
