@@ -5,7 +5,6 @@ function positive(decimals: number, notPositive: string, malformed: string) {
   return {
     required: true,
     inputmode: 'decimal' as const,
-    maxlength: 12,
     filter: numberFilter(),
     missing: notPositive,
     emptyMessage: notPositive,

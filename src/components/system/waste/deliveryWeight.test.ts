@@ -32,6 +32,7 @@ const row = (checkWeight: string, remark = '', weight: number | undefined = 2.5)
 test.each([
   [[], '请选择出库数据！'],
   [[row('2.501'), row('')], '请填写出库重量！'],
+  [[row('0.000', '桶壁残留')], '请填写出库重量！'],
   [[row('2.500'), row('2.501', ' ')], '请填写出入库重量偏差说明！'],
   [[row('2.500'), row('2.501', '桶壁残留')], ''],
 ])('%j: %s', (rows, error) => expect(validateLeaving(rows)).toBe(error))

@@ -37,7 +37,7 @@ export function validateLeaving(
   rows: readonly (Pick<DeliveryOrder, 'weight'> & LeavingEntry)[],
 ): string {
   if (!rows.length) return '请选择出库数据！'
-  if (rows.some((row) => !row.checkWeight)) return '请填写出库重量！'
+  if (rows.some((row) => exact(row.checkWeight).lte(0))) return '请填写出库重量！'
   const error = validateStoredWeights(rows)
   if (error) return error
   const isUnexplained = rows.some(
