@@ -23,7 +23,7 @@ export const shownLines = (lines: InfoLines = []): InfoLine[] => lines.filter((l
 export const isPlainText = ({ value, copies, stacked, onTap }: InfoLine): boolean =>
   !copies && !stacked && !onTap && !figureCodeParts(value)
 
-/** Longer labels wrap, or have a line of their own. */
+/** Longer labels have a line of their own, or wrap. */
 const longestLabel = 10
 
 /** Returns the width of a column that holds the labels. Chinese characters are 1 em wide. */
