@@ -89,6 +89,12 @@ test('a price of 0 typed over a stored "面议" does not keep the stored amount'
   expect(line.totalMoney).toBe('0.00')
 })
 
+test('a new price leaves the stored weight as it was loaded', () => {
+  const line = { ...formLine({ weight: 0.1234, wastePrice: 1000 }), wastePrice: '2000' }
+  priceTotal(line)
+  expect([line.weight, line.totalMoney]).toEqual(['0.1234', '246.80'])
+})
+
 test('editing weight and count updates the total and both count fields', () => {
   const form = formOf(order)
   Object.assign(form.lines[0]!, { weight: '0.6', quantity: '5' })

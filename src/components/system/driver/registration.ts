@@ -93,14 +93,18 @@ const keepsStoredFigures = ({ stored, weight, wastePrice }: FormLine) =>
   isSame(wastePrice, stored.wastePrice) &&
   isNumber(wastePrice) === isNumber(stored.wastePrice)
 
+/** A stored figure that was not edited keeps all of its digits. */
+const cutTyped = (text: string, stored: Numeric, digits: number) =>
+  text === textOf(stored) ? text : cut(text, digits)
+
 /** Cuts a line's weight and price and, when both are given, computes its amount. */
 export function priceTotal(line: FormLine): void {
   if (keepsStoredFigures(line)) {
     line.totalMoney = line.stored?.totalMoney ?? amountOf(line.weight, line.wastePrice)
     return
   }
-  line.weight = cut(line.weight, 3)
-  line.wastePrice = cut(line.wastePrice, 2)
+  line.weight = cutTyped(line.weight, line.stored?.weight, 3)
+  line.wastePrice = cutTyped(line.wastePrice, line.stored?.wastePrice, 2)
   if (line.weight && line.wastePrice) line.totalMoney = amountOf(line.weight, line.wastePrice)
 }
 
