@@ -19,6 +19,14 @@ test.each([
   expect(read).not.toThrow('secret')
 })
 
+test.each(['https://app.example.org', 'http://app.example.org'])(
+  'national pages may not share the app’s host: %s',
+  (relay) => {
+    const read = () => readSettings({ APP_ORIGIN: 'https://app.example.org', RELAY_ORIGIN: relay })
+    expect(read).toThrow('RELAY_ORIGIN')
+  },
+)
+
 test('addresses and Bluetooth services are normalised', () => {
   const { upstreams, app } = readSettings({
     MAIN_SERVER: 'https://example.org/prod-api/',

@@ -81,6 +81,17 @@ test('a refresh keeps the rows in view, and scrolling does not cut it short', as
   expect(list.rows.value).toEqual(['c', 'a'])
 })
 
+test('rows that a change has outdated go when their reload fails', async () => {
+  const { list, last } = listOf()
+  await last().answer(['a', 'b'])
+  void list.refresh()
+  await last().fail()
+  expect(list.rows.value).toEqual(['a', 'b'])
+  emitEvent('refreshPage')
+  await last().fail()
+  expect([list.rows.value, list.state.value]).toEqual([[], 'failed'])
+})
+
 test('a windowed list ends at the first empty window', async () => {
   const windows: string[] = []
   const answers: unknown[] = [['a', 'b'], ['c'], null, '<html>', '0']

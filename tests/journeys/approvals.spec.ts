@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { calmly, expect, expectNotice, openAddress, pullDown, test } from './fixtures'
+import { expect, expectNotice, openAddress, pullDown, test } from './fixtures'
 import { button, changeReplies, savedName } from './steps'
 
 const common = '/pages/system/socialSources/common'
@@ -44,7 +44,7 @@ test('an out-of-warehouse application is reassigned, passed, shipped and booked'
   await application('007').getByRole('checkbox').click()
   await application('006').getByRole('checkbox').click()
   await button(page, '批量转签').click()
-  await expectNotice(page, '请先选择转签的人员。', () => button(page, '确认转签').click(calmly))
+  await expectNotice(page, '请先选择转签的人员。', () => button(page, '确认转签').click())
   const search = page.getByPlaceholder('请输入姓名或手机号搜索...')
   await search.fill('韩')
   await search.press('Enter')
@@ -63,7 +63,7 @@ test('an out-of-warehouse application is reassigned, passed, shipped and booked'
   await expect(page.getByRole('row', { name: /^合计/ }).first()).toHaveText('合计270.5')
   await button(page, '驳回').click()
   await expect(page.getByRole('radio')).toContainText('市场部后勤周静')
-  await expectNotice(page, '请填写驳回意见！', () => button(page, '确认').click(calmly))
+  await expectNotice(page, '请填写驳回意见！', () => button(page, '确认').click())
   await confirm(page, '毛利太低')
   await expect(button(page, '通过')).toBeDisabled()
   await expect(application('006')).toBeVisible()
@@ -183,7 +183,7 @@ test('commission tables are decided in a batch that contains exactly the selecte
   await button(page, '审核').click()
   await expect(opinion(page)).toHaveValue('同意')
   await opinion(page).fill('同意发放')
-  await expectNotice(page, '服务繁忙', () => button(page, '确认').click(calmly))
+  await expectNotice(page, '服务繁忙', () => button(page, '确认').click())
   await confirm(page)
   await expect(page.getByText('已选0项')).toBeVisible()
   expect(batches).toHaveLength(3)
@@ -213,7 +213,7 @@ test('a batch that is refused in part keeps only its undecided rows', async ({ p
     { times: 1 },
   )
   await button(page, '审核').click()
-  await expectNotice(page, '数据不存在', () => button(page, '确认').click(calmly))
+  await expectNotice(page, '数据不存在', () => button(page, '确认').click())
   await expect(page.getByText('已选2项')).toBeVisible()
   await confirm(page)
 })
@@ -228,7 +228,7 @@ test('an invoice application is read with its files and passed by three roles', 
   await invoice.getByRole('heading').click()
   await button(page, '预览对账单#12&附页.pdf').click()
   const agree = page.getByRole('alertdialog').getByRole('button', { name: '确定' })
-  expect(await savedName(page, () => agree.click(calmly))).toBe('对账单#12&附页.pdf')
+  expect(await savedName(page, () => agree.click())).toBe('对账单#12&附页.pdf')
   await button(page, '预览付款回单.png').click()
   const picture = page.locator('.van-image-preview img')
   await expect.poll(() => picture.evaluate((img: HTMLImageElement) => img.naturalWidth)).toBe(320)
@@ -263,10 +263,10 @@ test('a profit statement keeps the opinion after a failure, and an early back re
   await cards(page).first().getByRole('heading').click()
   await expect(page.getByRole('row', { name: /^合计/ }).first()).toContainText('3.75')
   await button(page, '通过').click()
-  await expectNotice(page, '请填写审批意见！', () => button(page, '确认').click(calmly))
+  await expectNotice(page, '请填写审批意见！', () => button(page, '确认').click())
   await opinion(page).fill('测算合理')
   await desk.post('faults', { path: '/approve', kind: '500', times: 1, msg: '服务繁忙' })
-  await expectNotice(page, '服务繁忙', () => button(page, '确认').click(calmly))
+  await expectNotice(page, '服务繁忙', () => button(page, '确认').click())
   await button(page, '通过').click()
   await expect(opinion(page)).toHaveValue('测算合理')
   await confirm(page)
@@ -316,9 +316,9 @@ test('the retry of a refused batch includes a row that has moved to the next pag
     // Without scrolling, which would load the next page.
     await cards(page).filter({ hasText: name }).getByRole('checkbox').dispatchEvent('click')
   }
-  await button(page, '审核').click(calmly)
-  await expectNotice(page, '服务繁忙', () => button(page, '确认').click(calmly))
-  await button(page, '确认').click(calmly)
+  await button(page, '审核').click()
+  await expectNotice(page, '服务繁忙', () => button(page, '确认').click())
+  await button(page, '确认').click()
   await expect(page.getByRole('dialog')).toBeHidden()
   await expect(page.getByText('已选0项')).toBeVisible()
   const list = [{ id: '1' }, { id: '10' }]
@@ -350,13 +350,13 @@ test('a refused reassignment is retried without the rows that are gone', async (
   const audits = postsTo(page, '/outApplyMain/audit')
   await logIn('13800000009')
   await openTile(page, '出库申请')
-  for (const at of [0, 1]) await cards(page).nth(at).getByRole('checkbox').click(calmly)
+  for (const at of [0, 1]) await cards(page).nth(at).getByRole('checkbox').click()
   await button(page, '批量转签').click()
-  await page.getByRole('button', { name: /韩梅（办公室负责人）/ }).click(calmly)
+  await page.getByRole('button', { name: /韩梅（办公室负责人）/ }).click()
   await desk.post('faults', { path: 'outApplyMain/audit', kind: '500', times: 1, msg: '已被处理' })
   await changeReplies(page, /getAuditList/, (rows) => rows.shift())
-  await expectNotice(page, '已被处理', () => button(page, '确认转签').click(calmly))
-  await expectNotice(page, '转签成功', () => button(page, '确认转签').click(calmly))
+  await expectNotice(page, '已被处理', () => button(page, '确认转签').click())
+  await expectNotice(page, '转签成功', () => button(page, '确认转签').click())
   expect(audits[1]!['id']).toBe(String(audits[0]!['id']).split(',')[1])
 })
 
@@ -370,7 +370,7 @@ for (const [phone, tile, listPath, isOnCard] of [
     await expect(cards(page).first()).toBeVisible()
     await page.route(new RegExp(listPath), () => {})
     if (!isOnCard) await cards(page).first().getByRole('heading').click()
-    await button(page, '通过').first().click(calmly)
+    await button(page, '通过').first().click()
     await confirm(page, '同意')
     await expect(page.getByRole('tab', { name: '待处理' })).toBeVisible()
     await expect(cards(page)).toHaveCount(0)

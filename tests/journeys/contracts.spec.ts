@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { Contract } from '../../src/api/crmContractApi'
-import { calmly, expect, expectNotice, openAddress, test } from './fixtures'
+import { expect, expectNotice, openAddress, test } from './fixtures'
 import { button, savedName } from './steps'
 
 const manage = '/pages/system/crm/contractManage'
@@ -79,7 +79,7 @@ test('a model contract is recognised, approved, archived and then allows its was
   await pick(page, /危废代码/, '900-404-06')
   await button(page, '保存').click()
   await expect(page.getByText('是否确认新增？')).toBeVisible()
-  await button(page, '确认').click(calmly)
+  await button(page, '确认').click()
   await expect(page.getByText('共13个')).toBeVisible()
   await expect(card(page, '仁和医院')).toContainText('审批中')
   expect(await figures()).toEqual(before)
@@ -96,10 +96,10 @@ test('a model contract is recognised, approved, archived and then allows its was
       ['通过', '已同意'],
       ['驳回', '缺少附件'],
     ] as const) {
-      await card(page, '仁和医院').getByRole('button', { name }).click(calmly)
+      await card(page, '仁和医院').getByRole('button', { name }).click()
       await expect(page.getByLabel('审批意见')).toHaveValue(opinion)
       if (!opinion) await page.getByLabel('审批意见').fill('缺少附件')
-      await page.getByRole('dialog').getByRole('button', { name: '取消' }).click(calmly)
+      await page.getByRole('dialog').getByRole('button', { name: '取消' }).click()
     }
     await card(page, '仁和医院').getByRole('button', { name: '通过' }).click()
     await expect(page.getByLabel('审批意见')).toHaveValue('已同意')

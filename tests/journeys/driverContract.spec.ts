@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { calmly, expect, expectNotice, openAddress, test } from './fixtures'
+import { expect, expectNotice, openAddress, test } from './fixtures'
 import {
   agree,
   card,
@@ -71,7 +71,7 @@ test('a new collector goes from contract to first weigh ticket', async ({ page, 
   await openAddress(page, `${reviews}/index`)
   await button(page, '合同审批').click()
   await button(member, '通过').click()
-  await expectNotice(page, '提交成功', () => button(page.getByRole('dialog'), '确认').click(calmly))
+  await expectNotice(page, '提交成功', () => button(page.getByRole('dialog'), '确认').click())
 
   // The manager downloads it and opens an account on the new vehicle.
   await logIn(manager)
@@ -83,7 +83,7 @@ test('a new collector goes from contract to first weigh ticket', async ({ page, 
   const saved = page.waitForEvent('download')
   await button(page, '下载').click()
   expect((await saved).suggestedFilename()).toBe(`${name}-废铅蓄电池合同.pdf`)
-  await button(page.getByRole('alertdialog'), '关闭').click(calmly)
+  await button(page.getByRole('alertdialog'), '关闭').click()
 
   await openTile(page, '人员账户')
   await button(page, '新增运输人员账户').click()

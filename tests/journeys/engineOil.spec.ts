@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { calmly, expect, expectNotice, openAddress, test } from './fixtures'
+import { expect, expectNotice, openAddress, test } from './fixtures'
 import { testOverLine } from './line'
 import { top } from './steps'
 
@@ -10,7 +10,7 @@ const button = (page: Page, name: string | RegExp) =>
   top(page).getByRole('button', { name, exact: true })
 const card = (page: Page, text: string) => top(page).getByRole('article').filter({ hasText: text })
 const counters = (page: Page) => top(page).locator('.oil-counters b')
-const sayYes = (page: Page) => page.getByRole('button', { name: '是', exact: true }).click(calmly)
+const sayYes = (page: Page) => page.getByRole('button', { name: '是', exact: true }).click()
 
 async function openDriverHome(page: Page) {
   await button(page, '我的').click()
@@ -18,13 +18,13 @@ async function openDriverHome(page: Page) {
 }
 
 async function back(page: Page, steps = 1) {
-  for (let step = 0; step < steps; step++) await button(page, '返回').click(calmly)
+  for (let step = 0; step < steps; step++) await button(page, '返回').click()
 }
 
 async function choosePhotos(page: Page, name: string, count = 1) {
   const chooser = page.waitForEvent('filechooser')
   await top(page).locator('.photo-add', { hasText: name }).click()
-  await page.getByRole('button', { name: '从相册选择' }).click(calmly)
+  await page.getByRole('button', { name: '从相册选择' }).click()
   await (
     await chooser
   ).setFiles(
@@ -35,7 +35,7 @@ async function choosePhotos(page: Page, name: string, count = 1) {
 async function fillCollection(page: Page, price: string, plate: string) {
   await top(page).getByLabel('付款数').fill(price)
   await button(page, /^车牌/).click()
-  await button(page, plate).click(calmly)
+  await button(page, plate).click()
   for (const name of ['收款码', '服务前照片', '服务后照片']) await choosePhotos(page, name)
 }
 
@@ -56,7 +56,7 @@ test('a unit is assigned, collected by the colleague, corrected and paid', async
   await button(page, '附近有油单位').click()
   const unit = card(page, '顺达汽车修理厂')
   await unit.getByRole('button', { name: '分配' }).click()
-  await button(page, '吴长江').click(calmly)
+  await button(page, '吴长江').click()
   await button(page, '确定分配').click()
   await expectNotice(page, '分配操作成功！', () => sayYes(page))
   await expect(unit.getByRole('button', { name: '取回' })).toBeVisible()
@@ -128,7 +128,7 @@ test('a full drum is collected from the driver home, logged and edited', async (
 
   await button(page, '添加日志').click()
   await button(page, /^类型/).click()
-  await top(page).getByRole('option', { name: '换电池' }).click(calmly)
+  await top(page).getByRole('option', { name: '换电池' }).click()
   await top(page).getByLabel('内容').fill('已更换 100%')
   await button(page, '确认提交').click()
   await expectNotice(page, '添加操作日志成功！', () => sayYes(page))
@@ -139,7 +139,7 @@ test('a full drum is collected from the driver home, logged and edited', async (
   await top(page).getByRole('searchbox').fill('老周')
   await top(page).getByRole('searchbox').press('Enter')
   await expect(button(page, '永盛汽车养护中心')).toBeHidden()
-  await button(page, '老周摩托车行').click(calmly)
+  await button(page, '老周摩托车行').click()
   await button(page, '确认提交').click()
   await expect(top(page).getByText('周德福')).toBeVisible()
   await expect(top(page).getByText('FY&1')).toBeVisible()
@@ -168,7 +168,7 @@ test('a task is given back with a reason; a refusal keeps the dialog', async ({ 
   await openAddress(page, '/pages/system/driver/oilManage/myTask')
   await button(page, '永盛汽车养护中心').click()
   await button(page, '退单').click()
-  const confirm = () => button(page, '确认退单').click(calmly)
+  const confirm = () => button(page, '确认退单').click()
   await expectNotice(page, '请填写退回原因！', confirm)
   await top(page).getByLabel('请输入退单原因：').fill('车辆故障')
   await page.route(/gocollection_backall/, (route) => route.fulfill({ body: '0' }), { times: 1 })
@@ -190,7 +190,7 @@ test('an assignment is taken back, and a unit without a full drum is refused', a
   await expect(assigned.getByRole('button', { name: '分配' })).toBeVisible()
 
   await card(page, '金桥工程机械维修部').getByRole('button', { name: '分配' }).click()
-  await button(page, '吴长江').click(calmly)
+  await button(page, '吴长江').click()
   await button(page, '确定分配').click()
   await expectNotice(page, '选择的单位油桶未满油或没有新的分配！', () => sayYes(page))
   await button(page, '取消操作').click()
@@ -205,14 +205,14 @@ test('drum filters restart the list, also when the drawer is only closed', async
   await logIn(first)
   await openAddress(page, '/pages/system/driver/oilManage/oilDrumMation')
   await button(page, '油桶状态').click()
-  await top(page).getByRole('option', { name: '在库' }).click(calmly)
+  await top(page).getByRole('option', { name: '在库' }).click()
   await expect(top(page).getByRole('article')).toHaveCount(1)
   await button(page, '全部筛选').click()
-  await button(page, '重置').click(calmly)
+  await button(page, '重置').click()
   await expect(button(page, '油桶状态')).toBeVisible()
   await button(page, '全部筛选').click()
   await top(page).getByLabel('单位名称：').fill('永盛')
-  await button(page, '关闭').click(calmly)
+  await button(page, '关闭').click()
   await expect(top(page).getByRole('article')).toHaveText([/FY6004/, /FY6005/])
   await expect(top(page).getByText('没有更多了~')).toBeVisible()
 })
@@ -227,11 +227,11 @@ test('a unit is added with a place and photos, and an edit keeps them', async ({
   await top(page).getByLabel('联系人').fill('林海')
   await top(page).getByLabel('联系电话').fill('13911112222')
   await button(page, /^代理商/).click()
-  await top(page).getByRole('option').first().click(calmly)
+  await top(page).getByRole('option').first().click()
   await button(page, '获取').first().click()
   const picker = page.getByRole('dialog', { name: '选择位置' })
   await expect(picker.getByText('北京市朝阳区')).toBeVisible()
-  await picker.getByRole('button', { name: '确定' }).click(calmly)
+  await picker.getByRole('button', { name: '确定' }).click()
   await expect(button(page, /^所在地区/)).toContainText('朝阳区')
   await page.route(/uploadImg/, (route) => route.fulfill({ body: '' }), { times: 1 })
   await expectNotice(page, '第1张图片上传失败', () => choosePhotos(page, '门头图片'))

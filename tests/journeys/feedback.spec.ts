@@ -1,4 +1,4 @@
-import { calmly, expect, expectNotice, openAddress, test } from './fixtures'
+import { expect, expectNotice, openAddress, test } from './fixtures'
 import { testOverLine } from './line'
 
 const problems = '/pages/system/socialSources/common/problemRecoder'
@@ -49,13 +49,13 @@ test('a problem is reported, corrected and answered', async ({ page, logIn, desk
   const confirm = dialog.getByRole('button', { name: '确定' })
   await expectNotice(page, '请填写处理结果！', () => confirm.click())
   await dialog.getByLabel('处理结果').fill('已修复')
-  await dialog.getByRole('button', { name: '取消' }).click(calmly)
+  await dialog.getByRole('button', { name: '取消' }).click()
   // The typed text must not appear under another problem.
   await page.getByRole('button', { name: '立即处理' }).nth(1).click()
   await expect(dialog.getByLabel('处理结果')).toHaveValue('')
-  await dialog.getByRole('button', { name: '取消' }).click(calmly)
+  await dialog.getByRole('button', { name: '取消' }).click()
   await first.getByRole('button', { name: '立即处理' }).click()
-  await expectNotice(page, '提交成功', () => confirm.click(calmly))
+  await expectNotice(page, '提交成功', () => confirm.click())
   await expect(page.getByRole('searchbox')).toHaveValue('')
   await page.getByRole('tab', { name: '已处理' }).click()
   await expect(first).toContainText('处理结果已修复')

@@ -129,9 +129,6 @@ export async function expectNotice(page: Page, text: string, act: () => Promise<
   await Promise.all([expect(page.getByText(text).last()).toBeVisible(), act()])
 }
 
-/** Click options that get past a dialog's half-second double-tap guard. */
-export const calmly = { delay: 500 }
-
 /** Draws a line on the signature pad of the open dialog. */
 export async function signByHand(page: Page): Promise<void> {
   const canvas = page.getByRole('dialog').getByRole('img')

@@ -1,4 +1,4 @@
-import { calmly, expect, expectNotice, openAddress, test } from './fixtures'
+import { expect, expectNotice, openAddress, test } from './fixtures'
 import {
   agree,
   card,
@@ -78,7 +78,7 @@ test('staff are moved to another manager and deleted', async ({ page, logIn }) =
   await expect(member).toContainText('廊坊市')
   await button(member, '数据迁移').click()
   const managers = page.getByRole('dialog', { name: '请选择业务经理' })
-  await expectNotice(page, '请先选择数据！', () => button(managers, '确认').click(calmly))
+  await expectNotice(page, '请先选择数据！', () => button(managers, '确认').click())
   await managers.getByRole('radio', { name: '北京市' }).first().click()
   await button(managers, '确认').click()
   await agree(page)
@@ -153,7 +153,7 @@ test('a changed bank card counts once the driver has confirmed it', async ({
   await field(page, '验证码').fill('123456')
   for (const wrong of ['62170000100998', '']) {
     await bankCard.fill(wrong)
-    await button(page, '提交').click(calmly)
+    await button(page, '提交').click()
     await expect(bankCard).toBeFocused()
     await expect(bankCard).toHaveValue(wrong)
   }
@@ -172,7 +172,7 @@ test('a changed bank card counts once the driver has confirmed it', async ({
 
   await logIn('13800000001')
   const question = page.getByRole('dialog', { name: '确认银行卡信息' })
-  await expectNotice(page, '提交成功！', () => button(question, '确认').click(calmly))
+  await expectNotice(page, '提交成功！', () => button(question, '确认').click())
   await openAccount()
   await expect(page.getByText(number)).toBeVisible()
 })

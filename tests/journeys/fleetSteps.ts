@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { calmly, expect } from './fixtures'
+import { expect } from './fixtures'
 import { button } from './steps'
 
 export const manager = '13800000008'
@@ -8,8 +8,7 @@ const photo = 'public/static/images/common/nodata.png'
 export const card = (page: Page, hasText: string) =>
   page.getByRole('listitem').getByRole('article').filter({ hasText })
 export const field = (page: Page, name: string) => page.getByRole('textbox', { name })
-export const agree = (page: Page) =>
-  button(page.getByRole('alertdialog'), /^确[定认]$/).click(calmly)
+export const agree = (page: Page) => button(page.getByRole('alertdialog'), /^确[定认]$/).click()
 
 export async function pick(page: Page, label: string, option: string) {
   await page.getByRole('button', { name: label }).first().click()
@@ -49,7 +48,7 @@ export async function signAndSubmit(page: Page) {
   await page.mouse.move(pad.x + 160, pad.y + 70, { steps: 8 })
   await page.mouse.up()
   await button(page, '确定').click()
-  await button(page.getByRole('dialog', { name: '提交审核' }), '确认').click(calmly)
+  await button(page.getByRole('dialog', { name: '提交审核' }), '确认').click()
 }
 
 export async function logInByPassword(page: Page, phone: string, password: string) {

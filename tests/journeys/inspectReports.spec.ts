@@ -1,4 +1,4 @@
-import { calmly, expect, expectNotice, openAddress, test } from './fixtures'
+import { expect, expectNotice, openAddress, test } from './fixtures'
 
 const reports = '/pages/system/common/work/detectionManagement'
 const photos = [
@@ -13,11 +13,11 @@ test('lab report photos are attached to the selected batch', async ({ page, logI
   await page.getByRole('button', { name: '拍照上传' }).click()
   const popup = page.getByRole('dialog', { name: '拍照上传' })
   const choose = popup.getByRole('button', { name: '选择图片' })
-  await choose.click(calmly)
+  await choose.click()
   await expect(popup.getByText('请先选择化验单类型！')).toBeVisible()
   await popup.getByRole('button', { name: /^化验单类型/ }).click()
   await page.getByRole('option', { name: '出厂检测' }).click()
-  await choose.click(calmly)
+  await choose.click()
   await expect(popup.getByText('产生批次编码不能为空！')).toBeVisible()
 
   const code = popup.getByLabel('产生批次编码')
@@ -36,7 +36,7 @@ test('lab report photos are attached to the selected batch', async ({ page, logI
   // One upload fails and is retried.
   await desk.post('faults', { path: '/system/oss/upload', kind: '500', times: 1 })
   const choosing = page.waitForEvent('filechooser')
-  await choose.click(calmly)
+  await choose.click()
   await page.getByRole('button', { name: '从相册选择' }).click()
   await (await choosing).setFiles(photos)
   await page.getByRole('button', { name: '重新上传' }).click()
@@ -50,7 +50,7 @@ test('lab report photos are attached to the selected batch', async ({ page, logI
   await page.goBack()
 
   await first.getByRole('button', { name: '删除' }).click()
-  await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click(calmly)
+  await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
   await expect(page.getByText('列表（12）')).toBeVisible()
 })
 
@@ -144,7 +144,7 @@ test('a chooser and a PDF wait for a new tap when the last one is too old', asyn
   await forget()
   await expect(dialog).toContainText('请点击“选择文件”继续')
   await dialog.getByRole('button', { name: '取消' }).click()
-  await Promise.all([page.waitForEvent('filechooser'), upload.click(calmly)])
+  await Promise.all([page.waitForEvent('filechooser'), upload.click()])
 
   await page.evaluate(() => Object.defineProperty(navigator, 'pdfViewerEnabled', { value: true }))
   await page.route(/file-server/, async (route) => {

@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import { inflateRawSync } from 'node:zlib'
 import type { Download, Page } from '@playwright/test'
-import { calmly, expect, expectNotice, openAddress, test } from './fixtures'
+import { expect, expectNotice, openAddress, test } from './fixtures'
 import { cards, openLedger, top } from './steps'
 
 const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name })
@@ -84,7 +84,7 @@ test.describe('a failing server', () => {
       page.on('download', (download) => downloads.push(download))
       for (const reply of [{ body: '' }, { json: { code: 200 } }, { status: 502 }]) {
         await page.route(/export1/, (route) => route.fulfill(reply))
-        await expectNotice(page, message, () => button(page, exportButton).click(calmly))
+        await expectNotice(page, message, () => button(page, exportButton).click())
         await expect(page.getByText(message)).toBeHidden()
       }
       expect(downloads).toEqual([])
@@ -158,7 +158,7 @@ test('a recycler takes batteries in and ships them out', async ({ page, logIn })
   await logIn('13800000041')
   await openAddress(page, '/pages/work/index')
   await button(page, '废电池(油)').click()
-  await button(page, /入库管理/).click(calmly)
+  await button(page, /入库管理/).click()
   await submit('请输入必填项！')
   await button(page, /^类型/).click()
   await page.getByRole('option', { name: '启动电池' }).click()
@@ -183,7 +183,7 @@ test('a recycler takes batteries in and ships them out', async ({ page, logIn })
   expect((await exportRows(page)).map((row) => row[5])).toEqual(['16000.00', '8543.51'])
   await back('新增入库')
   await expect(top(page).getByLabel('车牌号')).toHaveValue('京B12345')
-  await button(page, '删除').click(calmly)
+  await button(page, '删除').click()
   await fill('价格/元', '8100')
   await expect(button(page, '提交')).toBeDisabled()
   await expect(page.getByText('含有已提交的项目，请勿重复提交')).toBeVisible()
@@ -196,7 +196,7 @@ test('a recycler takes batteries in and ships them out', async ({ page, logIn })
   await back('废电池(油)')
 
   await button(page, /出库管理/).click()
-  await expectNotice(page, '请先选择数据！', () => button(page, /^出库$/).click(calmly))
+  await expectNotice(page, '请先选择数据！', () => button(page, /^出库$/).click())
   await cards(page).nth(0).click()
   await cards(page).nth(1).click()
   await expect(top(page)).toContainText('已选2笔总重量3.005吨')
@@ -212,7 +212,7 @@ test('a recycler takes batteries in and ships them out', async ({ page, logIn })
   )
   expect((await exportRows(page))[0]).toEqual(expect.arrayContaining([inCode, '4300.00']))
   await back('新增出库')
-  await button(page, '删除').first().click(calmly)
+  await button(page, '删除').first().click()
   await expect(button(page, '提交')).toBeDisabled()
   await back('出库管理')
   await expect(cards(page).first()).toContainText(/N100.*库存重量：\s*1\.5吨/)

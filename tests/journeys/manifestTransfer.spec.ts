@@ -1,6 +1,6 @@
 /** A manifest transfer from the producer's yard to the plant, through the pages of each role. */
 import type { Locator, Page } from '@playwright/test'
-import { calmly, expect, expectNotice, openAddress, test } from './fixtures'
+import { expect, expectNotice, openAddress, test } from './fixtures'
 import {
   acceptDialog,
   button,
@@ -311,7 +311,7 @@ test("a salesperson's plan reaches the dispatcher once confirmed", async ({ page
   await choose(page, '企业名称', '华晨')
   await addBatch(0)
   await choose(page, '企业名称', '宏达')
-  await button(page.getByRole('alertdialog'), '确定').click(calmly)
+  await button(page.getByRole('alertdialog'), '确定').click()
   await expect(page.getByLabel('联系人')).toHaveValue('何建平')
   await expect(field(page, '危废名称')).toContainText('请选择')
   await addBatch(0)
@@ -353,10 +353,10 @@ test("a salesperson's plan reaches the dispatcher once confirmed", async ({ page
   await button(page, '展开 临时工用工审批单').click()
   await button(page, '去绑定').click()
   await page.getByRole('button', { name: /北门装车/ }).click()
-  await button(page, '确认').click(calmly)
+  await button(page, '确认').click()
   await expect(page.getByText('北门进入')).toBeVisible()
   await button(page, '保存').click()
-  await expectNotice(page, '提交成功', () => button(page, '确认').click(calmly))
+  await expectNotice(page, '提交成功', () => button(page, '确认').click())
   await expect(cards(page)).toHaveCount(1)
 
   await openTab(page, '全部')

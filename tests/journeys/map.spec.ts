@@ -1,4 +1,4 @@
-import { calmly, expect, openAddress, test } from './fixtures'
+import { expect, openAddress, test } from './fixtures'
 import { button } from './steps'
 
 test.use({ expectedErrors: ['502 (Bad Gateway)'] })
@@ -70,7 +70,7 @@ test('a track stays fitted when its panel takes room, until the user zooms', asy
   const fitted = await length()
   await button(page, '缩小').click()
   await expect.poll(length).toBeLessThan(fitted * 0.6)
-  await button(page, '收起详情').click(calmly)
-  await button(page, '展开详情').click(calmly)
+  await button(page, '收起详情').click()
+  await button(page, '展开详情').click()
   expect(await length()).toBeLessThan(fitted * 0.6)
 })

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { calmly, expect, expectNotice, test } from './fixtures'
+import { expect, expectNotice, test } from './fixtures'
 
 const recycler = '13800000051'
 const warehouse = '13800000052'
@@ -31,17 +31,17 @@ test("a recycler's delivery is weighed by the warehouse and confirmed", async ({
   await page.getByLabel('光亮铜线').fill('100.5')
   await expect(page.getByText('合计：100.5KG')).toBeVisible()
   await send.dblclick()
-  await page.getByRole('alertdialog').getByRole('button', { name: '返回列表' }).click(calmly)
+  await page.getByRole('alertdialog').getByRole('button', { name: '返回列表' }).click()
   await expect(page.getByText('查询结果（1）')).toBeVisible()
   await expect(cardOf(page, '100.5')).toContainText('城东再生仓')
 
   // The recycler withdraws the order, corrects the weight and sends it again.
   await page.getByRole('button', { name: '送仓撤回' }).click()
-  await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click(calmly)
+  await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
   await expect(page.getByLabel('光亮铜线')).toHaveValue('100.5')
   await page.getByLabel('光亮铜线').fill('80')
   await send.click()
-  await page.getByRole('alertdialog').getByRole('button', { name: '返回列表' }).click(calmly)
+  await page.getByRole('alertdialog').getByRole('button', { name: '返回列表' }).click()
   await expect(page.getByText('查询结果（1）')).toBeVisible()
   await expect(cardOf(page, '80')).toBeVisible()
 
@@ -90,7 +90,7 @@ test('a warehouse publishes its prices, for all kinds at once', async ({ page, l
   await price.pressSequentially('92..50')
   // The first tap leaves the field, the second one meets it as it was left.
   for (let tap = 0; tap < 2; tap++) {
-    await page.getByRole('button', { name: '确认' }).click(calmly)
+    await page.getByRole('button', { name: '确认' }).click()
     await expect(price).toBeFocused()
     await expect(price).toHaveValue('92..50')
   }
@@ -110,9 +110,7 @@ test('a double tap on "确认" completes one order, not the next one too', async
   await page.getByRole('tab', { name: '重量确认' }).click()
   await expect(page.getByText('查询结果（8）')).toBeVisible()
   const confirm = page.getByRole('button', { name: '确认', exact: true }).first()
-  await Promise.all([page.waitForResponse(/updateStatus/), confirm.click()])
-  await page.waitForTimeout(200)
-  await confirm.dispatchEvent('click')
+  await Promise.all([page.waitForResponse(/updateStatus/), confirm.dblclick({ delay: 50 })])
   await expect(page.getByText('查询结果（7）')).toBeVisible()
   await page.getByRole('tab', { name: '重量确认' }).click()
   await expect(page.getByText('查询结果（7）')).toBeVisible()

@@ -3,7 +3,7 @@ import http from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { buffer } from 'node:stream/consumers'
 import type { Page } from '@playwright/test'
-import { calmly, expect, openAddress, startHost, test as base } from './fixtures'
+import { expect, openAddress, startHost, test as base } from './fixtures'
 import { button, top } from './steps'
 
 // A national site of this test's own, written as old sites are: GBK, a session cookie, inner frames.
@@ -296,7 +296,7 @@ test.describe('a save without a readable answer', () => {
     site.pages['/new'] = `<button id="go" onclick="${`${save};`.repeat(3)}">go</button>`
     await openReport(page, site)
     await outer(page).locator('#go').click()
-    await page.getByRole('alertdialog').getByRole('button').click(calmly)
+    await page.getByRole('alertdialog').getByRole('button').click()
     await expect(page.getByRole('alertdialog')).toBeHidden()
     expect(site.received.filter(({ url }) => url.startsWith(savePath))).toHaveLength(3)
   })

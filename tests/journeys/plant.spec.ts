@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { calmly, expect, expectNotice, openAddress, test, type Desk } from './fixtures'
+import { expect, expectNotice, openAddress, test, type Desk } from './fixtures'
 import { acceptDialog, button, choose } from './steps'
 import { choosePacking, declineLabel, expectLabel, pack } from './transferSteps'
 
@@ -40,7 +40,7 @@ test('a delivery is weighed in, confirmed and stocked, and its producer agrees t
   await expect(deviation).toHaveText(/--$/)
   await button(first, '自动称重').click()
   await expect(page.getByText('称重重量为0.3456吨')).toBeVisible()
-  await button(page.getByRole('alertdialog'), '取消').click(calmly)
+  await button(page.getByRole('alertdialog'), '取消').click()
   await expect(first.getByLabel('入库重量')).toHaveValue('')
   await button(first, '自动称重').click()
   await acceptDialog(page)

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { GenerationOrder } from '../../src/api/generationOrderApi'
-import { calmly, expect, expectNotice, openAddress, pullDown, test } from './fixtures'
+import { expect, expectNotice, openAddress, pullDown, test } from './fixtures'
 import { changeReplies } from './steps'
 
 const work = '/pages/system/waste/work'
@@ -206,13 +206,13 @@ test('stored waste is scanned, weighed and shipped, and the home updates', async
   await submit.dblclick()
   const done = page.getByRole('alertdialog').getByRole('button', { name: '确定' })
   await expect(page.getByText('等待司机确认装货无误后')).toBeVisible()
-  await done.click(calmly)
+  await done.click()
   await expect(page.getByText('暂无数据')).toBeVisible()
 
   await desk.post('phone', { codes: [first!.code] })
   await scan.click()
   await expect(page.getByText('该二维码已出库，请勿重复扫码！')).toBeVisible()
-  await done.click(calmly)
+  await done.click()
   await endScan.click()
   await page.getByRole('tab', { name: '出库记录' }).click()
   await expect(rows.first()).toContainText('桶壁残留')

@@ -1,4 +1,4 @@
-import { calmly, expect, expectNotice, test } from './fixtures'
+import { expect, expectNotice, test } from './fixtures'
 import { button, choose } from './steps'
 
 const phone = '13912345678'
@@ -65,7 +65,7 @@ test('a person applies with only a name', async ({ page, desk }) => {
   await page.getByLabel('确认密码').fill('Demo@2026')
   await page.getByRole('button', { name: '提交' }).click()
   await expect(page.getByText('注册成功，请耐心等待平台审核！')).toBeVisible()
-  await page.getByRole('button', { name: '取消' }).click(calmly)
+  await page.getByRole('button', { name: '取消' }).click()
   await expect(page.getByRole('button', { name: '提交' })).toBeDisabled()
 })
 
@@ -97,7 +97,7 @@ test('a recycler joins the scheme from the log-in page and waits for the office'
   await page.getByLabel('车牌号').fill('桂B12345')
   await submit.dblclick()
   await expect(page.getByText('注册成功，请耐心等待平台审核！')).toBeVisible()
-  await page.getByRole('button', { name: '确定' }).click(calmly)
+  await page.getByRole('button', { name: '确定' }).click()
   await expect(page.getByRole('tab', { name: '账号登录' })).toBeVisible()
 
   const applications = await desk.get<{ id: string }[]>('registrations')
@@ -120,8 +120,8 @@ test('the licence tile shows what is sent, and an industry may have the code 0',
   async function recognise(json: object) {
     await page.route('**/getBusinessLicenseInfo', (route) => route.fulfill({ json }), { times: 1 })
     const choosing = page.waitForEvent('filechooser')
-    await button(page, '拍摄营业执照').click(calmly)
-    await button(page, '从相册选择').click(calmly)
+    await button(page, '拍摄营业执照').click()
+    await button(page, '从相册选择').click()
     await (await choosing).setFiles(photo)
   }
   const url = '/static/images/common/nodata.png'

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { calmly, expect, expectNotice, openAddress, test, type Desk } from './fixtures'
+import { expect, expectNotice, openAddress, test, type Desk } from './fixtures'
 import { button, choose } from './steps'
 
 const store = '/pages/system/socialSources/warehouseManagement'
@@ -33,7 +33,7 @@ test('a delivery is weighed gross and tare by the scale, submitted and labelled'
   await button(page, '删除京A7K306').first().click()
   const question = page.getByRole('alertdialog')
   await expect(question).toContainText('请确认是否删除【京A7K306 周师傅')
-  await button(question, '取消').click(calmly)
+  await button(question, '取消').click()
   await page.getByRole('button', { name: /^京A7K306/ }).click()
   await expect(page.getByRole('button', { name: /驾驶员 周师傅/ })).toBeVisible()
   await choose(page, '贮存设施', '废电池库A区')
@@ -105,7 +105,7 @@ test('held receipts are corrected, received together and voided with their ticke
   for (const name of ['批量删除', '删除']) {
     await button(page, name).first().click()
     await expect(question).toContainText(name === '删除' ? '选中的1张' : '选中的3张')
-    await button(question, '取消').click(calmly)
+    await button(question, '取消').click()
   }
   await page.getByRole('button', { name: '批量入库' }).click()
   await expect(page.getByText('暂无数据')).toBeVisible()

@@ -1,5 +1,5 @@
 import type { Page, Request } from '@playwright/test'
-import { calmly, expect, expectNotice, openAddress, test } from './fixtures'
+import { expect, expectNotice, openAddress, test } from './fixtures'
 import { button, choose, top } from './steps'
 
 test.use({ expectedErrors: ['500 (Internal Server Error)'] })
@@ -75,9 +75,9 @@ test.describe('a lapsed oil session', () => {
     await logIn(phone)
     await desk.post('expire')
     await openAddress(page, oilHome)
-    await expiry.getByRole('button').click(calmly)
+    await expiry.getByRole('button').click()
 
-    await page.getByRole('tab', { name: '手机号登录' }).click(calmly)
+    await page.getByRole('tab', { name: '手机号登录' }).click()
     await page.getByLabel('手机号', { exact: true }).fill(phone)
     await expectNotice(page, '验证码发送成功！', () => button(page, '获取验证码').click())
     await page.getByLabel('验证码', { exact: true }).fill(await desk.smsCode(phone))
@@ -131,14 +131,14 @@ test.describe('a second tab', () => {
     await expect(replaced(page)).toBeVisible()
 
     await logInBeside(page, driver)
-    await replaced(page).getByRole('button').click(calmly)
+    await replaced(page).getByRole('button').click()
     await button(page, '提交').click()
     await expect(top(page).getByRole('listitem').first()).toContainText('打不开')
     expect(saves).toHaveLength(1)
 
     await fillForm(page)
     await logInBeside(page, '13800000008')
-    await replaced(page).getByRole('button').click(calmly)
+    await replaced(page).getByRole('button').click()
     await expect(page).toHaveURL(/#\/pages\/index$/)
     await expect(top(page)).toContainText('吴国栋')
     expect(saves).toHaveLength(1)

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { calmly, expect, expectNotice, openAddress, pullDown, test } from './fixtures'
+import { expect, expectNotice, openAddress, pullDown, test } from './fixtures'
 import { top } from './steps'
 
 const oil = '/pages/system/socialSources/driver/oil'
@@ -9,7 +9,7 @@ const button = (page: Page, name: string | RegExp) => page.getByRole('button', {
 const card = (page: Page, text: string) => page.getByRole('article').filter({ hasText: text })
 const back = (page: Page) => button(page, '返回').click()
 const answer = (page: Page, name: string) =>
-  page.getByRole('alertdialog').getByRole('button', { name }).click(calmly)
+  page.getByRole('alertdialog').getByRole('button', { name }).click()
 
 async function openTile(page: Page, name: string) {
   await page.getByRole('button', { name: '工作', exact: true }).click()
@@ -44,7 +44,7 @@ test('a scanned board becomes a drum of a store, and is replaced', async ({
   await button(page, '扫码').click()
   const form = page.getByRole('dialog', { name: '电板信息' })
   await expect(form.getByLabel('IMEI')).toHaveValue('860000000009001')
-  await expectNotice(page, '必填项不能为空！', () => button(page, '确定').click(calmly))
+  await expectNotice(page, '必填项不能为空！', () => button(page, '确定').click())
   await form.getByLabel('ICCID').fill('8986009001')
   await form.getByLabel('SN').fill('YT9001')
   await button(page, '确定').click()

@@ -1,6 +1,6 @@
 /** Locators and small actions that fit every page. */
 import type { Locator, Page } from '@playwright/test'
-import { calmly, expect, openAddress } from './fixtures'
+import { expect, openAddress } from './fixtures'
 
 /** The page on top; those beneath stay in the document. */
 export const top = (page: Page) => page.locator('.page-shell:not(.is-beneath)')
@@ -34,8 +34,7 @@ export async function pickToday(page: Page, label: string) {
   await button(page, '确定').click()
 }
 
-export const acceptDialog = (page: Page) =>
-  button(page.getByRole('alertdialog'), '确定').click(calmly)
+export const acceptDialog = (page: Page) => button(page.getByRole('alertdialog'), '确定').click()
 
 /** Opens a tile of the work tab. */
 export async function openTile(page: Page, name: string) {
@@ -54,7 +53,7 @@ export async function openLedger(page: Page, name: string, group?: number) {
 /** Runs `act`, closes the dialog about the saved file and returns the file's name. */
 export async function savedName(page: Page, act: () => Promise<unknown>) {
   const [download] = await Promise.all([page.waitForEvent('download'), act()])
-  await page.getByRole('alertdialog').getByRole('button', { name: '关闭' }).click(calmly)
+  await page.getByRole('alertdialog').getByRole('button', { name: '关闭' }).click()
   return download.suggestedFilename()
 }
 

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { calmly, expect, expectNotice, openAddress, signByHand, test } from './fixtures'
+import { expect, expectNotice, openAddress, signByHand, test } from './fixtures'
 import { top } from './steps'
 
 const driver = '/pages/system/socialSources/driver'
@@ -8,12 +8,12 @@ const reviews = '/pages/system/socialSources/common/reviewProcess'
 /** Signs in the open dialog, reviews the signature and submits it. */
 async function sign(page: Page, save: string, confirm: string) {
   await signByHand(page)
-  await page.getByRole('dialog').getByRole('button', { name: save }).click(calmly)
+  await page.getByRole('dialog').getByRole('button', { name: save }).click()
   await expectNotice(page, '提交成功', () =>
     page
       .getByRole('dialog', { name: '再次确认签名' })
       .getByRole('button', { name: confirm })
-      .click(calmly),
+      .click(),
   )
 }
 
@@ -33,9 +33,7 @@ test('a driver rejects a weigh ticket, and the lists update', async ({ page, log
   await dialog.getByLabel('审批意见').fill('毛重不对')
   // The page shows the decision even though it cannot load the ticket again.
   await page.route(/poundList\/BD/, (route) => route.fulfill({ json: { code: 200, data: null } }))
-  await expectNotice(page, '提交成功', () =>
-    dialog.getByRole('button', { name: '确认' }).click(calmly),
-  )
+  await expectNotice(page, '提交成功', () => dialog.getByRole('button', { name: '确认' }).click())
   await expect(page.getByText('驳回时间')).toBeVisible()
   await expect(page.getByText('毛重不对')).toBeVisible()
   await expect(page.getByRole('button', { name: '驳回' })).toBeHidden()
@@ -102,7 +100,7 @@ test('a delivery goes from the scales to its settlement', async ({ page, desk, l
     await page.getByLabel('备注').tap()
     await expect(amount).toContainText('--')
     for (let tap = 0; tap < 2; tap++) {
-      await page.getByRole('button', { name: '审核' }).click(calmly)
+      await page.getByRole('button', { name: '审核' }).click()
       await expect(figure).toBeFocused()
       await expect(figure).toHaveValue(typed)
     }
@@ -113,7 +111,7 @@ test('a delivery goes from the scales to its settlement', async ({ page, desk, l
   await expect(amount).toContainText('6930.00元')
   await page.getByRole('button', { name: '审核' }).click()
   await expectNotice(page, '提交成功', () =>
-    page.getByRole('dialog').getByRole('button', { name: '确认' }).click(calmly),
+    page.getByRole('dialog').getByRole('button', { name: '确认' }).click(),
   )
 
   await logIn('13800000001')
@@ -139,9 +137,9 @@ test('the settlement of a self receipt goes to the corrected supplier', async ({
   await expectNotice(page, '修改成功', () => page.getByRole('button', { name: '提交' }).click())
   await expect(ticket).toHaveText('新华汽修过磅单')
 
-  await ticket.click(calmly)
+  await ticket.click()
   await expectNotice(page, '提交成功', () => page.getByRole('button', { name: '推送' }).click())
-  await ticket.click(calmly)
+  await ticket.click()
   await page.getByRole('button', { name: '确认', exact: true }).click()
   await sign(page, '确定', '提交')
   await expect(page.getByRole('heading', { name: '新华汽修结算单' })).toBeVisible()
@@ -163,7 +161,7 @@ test('finance sends an order back to its weigh ticket; orders are pushed togethe
   await dialog.getByRole('radio', { name: '过磅单申请' }).click()
   await dialog.getByLabel('审批意见').fill('皮重有误')
   const confirm = dialog.getByRole('button', { name: '确认' })
-  await expectNotice(page, '提交成功', () => confirm.click(calmly))
+  await expectNotice(page, '提交成功', () => confirm.click())
   await expect(page.getByRole('heading', { name: '入库单审批' })).toBeVisible()
   await expect(page.getByText(id)).toBeHidden()
 
@@ -183,6 +181,6 @@ test('finance sends an order back to its weigh ticket; orders are pushed togethe
   await expect(page.getByText('已选0项')).toBeVisible()
   await page.getByRole('checkbox', { name: '全选' }).click()
   await push.click()
-  await expectNotice(page, '提交成功', () => confirm.click(calmly))
+  await expectNotice(page, '提交成功', () => confirm.click())
   await expect(page.getByText('暂无数据')).toBeVisible()
 })

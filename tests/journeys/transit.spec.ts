@@ -1,4 +1,4 @@
-import { calmly, expect, expectNotice, openAddress, pullDown, test } from './fixtures'
+import { expect, expectNotice, openAddress, pullDown, test } from './fixtures'
 import { button, cards, choose, codeOf, openTab, openTile, pickToday } from './steps'
 import { selectTwo } from './transferSteps'
 
@@ -105,7 +105,7 @@ test("the plant confirms an outside carrier's loading", async ({ page, logIn, de
   for (const [at, text] of typed.entries()) await inputs.nth(at).fill(text)
   await button(page, '提交').click()
   await expect(page.getByRole('alertdialog')).toContainText('确认装货无误')
-  await button(page, '确定').click(calmly)
+  await button(page, '确定').click()
 
   await openTab(page, '转运记录')
   const card = cards(page).filter({ hasText: transitCode })
@@ -115,7 +115,7 @@ test("the plant confirms an outside carrier's loading", async ({ page, logIn, de
   await pullDown(page)
   await button(card, '确认装货').click()
   await expect(page.getByRole('dialog')).toContainText('农海燕 暂无手机号')
-  await expectNotice(page, '操作成功', () => button(page, '确认').click(calmly))
+  await expectNotice(page, '操作成功', () => button(page, '确认').click())
   await expect(card).toBeVisible()
   await expect(button(card, '确认装货')).toBeHidden()
 })

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import type { TrackingOrder } from '../../src/api/trackingOrderListApi'
 import type { TripStep } from '../../src/api/trackingTaskApi'
-import { calmly, expect, expectNotice, openAddress, pullDown, test } from './fixtures'
+import { expect, expectNotice, openAddress, pullDown, test } from './fixtures'
 import { cards, changeReplies, openTab, top } from './steps'
 import { startTrip, stop, stopButton } from './transferSteps'
 
@@ -101,7 +101,7 @@ test('a trip is interrupted, takes on another order and ends with all of them', 
   await button(page, '添加任务').click()
   await cards(page, '瑞康').click()
   await page.getByRole('dialog').getByRole('button', { name: '添加任务' }).click()
-  await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click(calmly)
+  await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
   await button(page, '完成').click()
   await expect(stopButton(page, '清源', '到达位置')).toBeDisabled()
   await load(page, '瑞康')
@@ -185,8 +185,8 @@ test('a delay is agreed, recalled, agreed again and rebooked', async ({ page, lo
   await button(page, '同意').click()
   await expect(button(page, '撤回申请')).toBeVisible()
   await expect(button(page, '修改')).toHaveCount(0)
-  await button(page, '撤回申请').click(calmly)
-  await expectNotice(page, '撤回成功！', () => button(page, '确认').click(calmly))
+  await button(page, '撤回申请').click()
+  await expectNotice(page, '撤回成功！', () => button(page, '确认').click())
   await expect(page.getByText('运输单位已撤销申请')).toBeVisible()
   await page.getByLabel('意见').fill('已核实')
   await button(page, '同意').click()
@@ -229,7 +229,7 @@ test('only loads that the driver confirmed are reported as loaded', async ({ pag
     await expect(stopButton(page, '清源', '立即前往')).toBeDisabled()
     await stopButton(page, '瑞康', '确认装货').click()
     const reported = page.waitForRequest(/arrivePoint/)
-    await button(page, '确认').click(calmly)
+    await button(page, '确认').click()
     return ((await reported).postDataJSON() as TripStep).detailIds
   }
   const first = await confirmFirst()
@@ -247,7 +247,7 @@ test('the driver recalls a request, and the stop is back in the trip', async ({ 
   const request = cards(page, '桥梁限行')
   for (const answer of ['取消', '确认']) {
     await request.getByRole('button', { name: '撤回申请' }).click()
-    await button(page, answer).click(calmly)
+    await button(page, answer).click()
   }
   await expect(request).toContainText('申请已撤回')
   await openTab(page, '我的任务')
@@ -316,15 +316,15 @@ test.describe('on an unsteady trip', () => {
   test.beforeEach(async ({ page, logIn }) => {
     await logIn(driver)
     await startTrip(page, '瑞康检测')
-    for (const text of ['立即前往', '到达位置']) await stopButton(page, '瑞康', text).click(calmly)
+    for (const text of ['立即前往', '到达位置']) await stopButton(page, '瑞康', text).click()
   })
 
   for (const lost of ['driverAffirm', 'arrivePoint']) {
     test(`only the driver confirms a loading, once, when ${lost} fails`, async ({ page }) => {
-      const confirmLoading = () => stopButton(page, '瑞康', '确认装货').click(calmly)
+      const confirmLoading = () => stopButton(page, '瑞康', '确认装货').click()
       async function reopen() {
         await button(page, '返回').click()
-        await page.getByText('您有一笔正在进行中的订单').click(calmly)
+        await page.getByText('您有一笔正在进行中的订单').click()
       }
       await expect(stopButton(page, '瑞康', '确认装货')).toBeEnabled()
       await changeReplies<TrackingOrder>(page, /getInTransitList/, (rows) => {
@@ -339,8 +339,8 @@ test.describe('on an unsteady trip', () => {
       await confirmLoading()
       if (lost === 'driverAffirm') await loseReply(page, '**/driverAffirm')
       else await page.route('**/arrivePoint', (route) => route.abort(), { times: 1 })
-      await Promise.all([page.waitForEvent('requestfailed'), button(page, '确认').click(calmly)])
-      if (lost === 'driverAffirm') await button(page, '取消').click(calmly)
+      await Promise.all([page.waitForEvent('requestfailed'), button(page, '确认').click()])
+      if (lost === 'driverAffirm') await button(page, '取消').click()
       await reopen()
       await confirmLoading()
       await expect(stopButton(page, '清源', '立即前往')).toBeEnabled()
@@ -350,10 +350,10 @@ test.describe('on an unsteady trip', () => {
   test('a refused end shows the order that came back, and a lost end is completed', async ({
     page,
   }) => {
-    const arrive = () => stopButton(page, '清源', '到达位置').click(calmly)
-    await stopButton(page, '瑞康', '确认装货').click(calmly)
-    await button(page, '确认').click(calmly)
-    await stopButton(page, '清源', '立即前往').click(calmly)
+    const arrive = () => stopButton(page, '清源', '到达位置').click()
+    await stopButton(page, '瑞康', '确认装货').click()
+    await button(page, '确认').click()
+    await stopButton(page, '清源', '立即前往').click()
     await expect(stopButton(page, '清源', '到达位置')).toBeEnabled()
 
     const json = { code: 500, msg: '还有未装货的订单' }
@@ -366,7 +366,7 @@ test.describe('on an unsteady trip', () => {
 
     await page.unroute(/getInTransitList/)
     await button(page, '返回').click()
-    await page.getByText('您有一笔正在进行中的订单').click(calmly)
+    await page.getByText('您有一笔正在进行中的订单').click()
     await loseReply(page, '**/startOrEndTask')
     await Promise.all([page.waitForEvent('requestfailed'), arrive()])
     await expectNotice(page, '订单完成', arrive)

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { calmly, expect, expectNotice, openAddress, test } from './fixtures'
+import { expect, expectNotice, openAddress, test } from './fixtures'
 import { button, choose, openTile, top } from './steps'
 
 /** Replaces these fields, at any depth, in the replies to `url`. */
@@ -21,16 +21,16 @@ test('a quotation with a comma stops the publication, even on an unopened unit',
     invoiceThree: (price) => (Number(price) === 9980 ? '9,980' : price),
   })
   await openTile(page, '一键发布报价')
-  await button(page, '下一步').click(calmly)
+  await button(page, '下一步').click()
   await expectNotice(page, '【动力电池】终端报价“9,980”不是有效数字', () =>
-    button(page, '预览').click(calmly),
+    button(page, '预览').click(),
   )
 
-  await button(page, '上一步').click(calmly)
-  await page.getByRole('radio', { name: '唐山环科' }).click(calmly)
+  await button(page, '上一步').click()
+  await page.getByRole('radio', { name: '唐山环科' }).click()
   await page.getByLabel('动力电池终端报价').fill('9980')
-  await button(page, '下一步').click(calmly)
-  await button(page, '预览').click(calmly)
+  await button(page, '下一步').click()
+  await button(page, '预览').click()
   await expect(button(page, '提交审批')).toBeVisible()
 })
 
@@ -69,20 +69,18 @@ test('a counted battery needs its catalogue weight, and its rating when priced b
   await openAddress(page, '/pages/system/socialSources/driver/batteryRegise')
   await button(page, '动力电池').click()
   const editor = page.getByRole('dialog')
-  await editor.getByRole('radio', { name: '按安数' }).click(calmly)
+  await editor.getByRole('radio', { name: '按安数' }).click()
   for (const [rating, message] of [
     ['20', '没有有效的单个重量'],
     ['32AH', '没有有效的安数'],
   ]) {
     const count = editor.getByLabel(`${rating}安数量`)
     await count.fill('10')
-    await expectNotice(page, `【${rating}安】${message}`, () =>
-      button(editor, '确定').click(calmly),
-    )
+    await expectNotice(page, `【${rating}安】${message}`, () => button(editor, '确定').click())
     await count.fill('')
   }
   await editor.getByLabel('60安数量').fill('10')
-  await button(editor, '确定').click(calmly)
+  await button(editor, '确定').click()
   await expect(page.getByText('预估重量 0.08吨')).toBeVisible()
 })
 

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import type { HaulOrder } from '../../src/api/socialSourceHaulApi'
 import type { RoutePath } from '../../src/routes'
-import { calmly, expect, expectNotice, openAddress, test } from './fixtures'
+import { expect, expectNotice, openAddress, test } from './fixtures'
 import { holderOf, resolveOpening } from './pageOpening'
 import { button, cards, changeReplies, choose, openTab, top } from './steps'
 
@@ -45,13 +45,13 @@ edit('a vehicle keeps far dates and nulls', async ({ page, openEdit }) => {
   await openEdit(`${office}/carManageAdd`, { approvedDriveModel: null, carState: null, ...dates })
   for (const date of Object.values(dates)) {
     const trigger = button(top(page), new RegExp(date.slice(0, 10)))
-    await trigger.click(calmly)
-    await button(page.getByRole('dialog'), '确定').click(calmly)
+    await trigger.click()
+    await button(page.getByRole('dialog'), '确定').click()
     await expect(page.getByRole('dialog')).toBeHidden()
     await expect(trigger).toBeVisible()
   }
   await expect(page.getByRole('switch')).not.toBeChecked()
-  const submit = () => button(page, '提交').click(calmly)
+  const submit = () => button(page, '提交').click()
   await expectNotice(page, '请先填写车型!', submit)
   await page.getByRole('radio').last().click()
   expect(await savedBody(page, submit)).toMatchObject({ carState: null, ...dates })
@@ -101,7 +101,7 @@ edit('a haul order keeps a price in words until its weight changes', async ({ pa
     order?.generationOrderVoList?.forEach((line) => (line.wastePrice = '面议')),
   )
   await openAddress(page, '/pages/system/driver/transportRecord?current=1')
-  await button(cards(page, '待付款'), '修改').click(calmly)
+  await button(cards(page, '待付款'), '修改').click()
   const weight = top(page).getByLabel('重量')
   const stored = await weight.inputValue()
   const submit = () => button(top(page), '提交订单').click()

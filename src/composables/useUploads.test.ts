@@ -1,0 +1,21 @@
+import { createApp, effectScope } from 'vue'
+import { expect, test, vi } from 'vitest'
+import { uploadFile } from '@/api/upload'
+import { toast } from '@/runtime/notices'
+import { useFormUploads } from './useUploads'
+
+vi.mock('@/api/upload', () => ({ uploadFile: vi.fn() }))
+
+test('a form waits for its uploads and is held back while one has failed', async () => {
+  const uploads = createApp({}).runWithContext(() => effectScope().run(useFormUploads)!)
+  const keep = vi.fn()
+  vi.mocked(uploadFile).mockRejectedValueOnce(new Error('500'))
+  const failed = uploads.begin(new File(['a'], 'a.pdf'), keep)
+  expect(await uploads.settled()).toBe(false)
+  expect([keep.mock.calls.length, toast.value?.text]).toEqual([0, '有文件未上传成功，请重试或删除'])
+
+  vi.mocked(uploadFile).mockResolvedValue({ url: '/a' })
+  void failed.retry()
+  expect(await uploads.settled()).toBe(true)
+  expect(keep).toHaveBeenCalledExactlyOnceWith({ url: '/a' })
+})
