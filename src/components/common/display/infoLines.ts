@@ -23,11 +23,15 @@ export const shownLines = (lines: InfoLines = []): InfoLine[] => lines.filter((l
 export const isPlainText = ({ value, copies, stacked, onTap }: InfoLine): boolean =>
   !copies && !stacked && !onTap && !figureCodeParts(value)
 
-/** Longer labels have a line of their own, or wrap. */
 const longestLabel = 10
 
-/** Returns the width of a column that holds the labels. Chinese characters are 1 em wide. */
-export function labelColumn(lines: readonly InfoLine[]): string {
-  const widths = lines.map(({ label }) => label.length - (label.match(/[ -~]/g)?.length ?? 0) * 0.4)
-  return `${Math.max(4, ...widths.filter((width) => width <= longestLabel))}em`
-}
+/** Returns the label's width in em. Chinese characters are 1 em wide. */
+const widthOf = ({ label }: InfoLine) => label.length - (label.match(/[ -~]/g)?.length ?? 0) * 0.4
+
+/** Puts each value with a long label under it, or all values of the card would get narrow. */
+export const stackLong = (lines: readonly InfoLine[]): InfoLine[] =>
+  lines.map((line) => (widthOf(line) > longestLabel ? { ...line, stacked: true } : line))
+
+/** Returns the width of a column that holds all but the long labels. */
+export const labelColumn = (lines: readonly InfoLine[]): string =>
+  `${Math.max(4, ...lines.map(widthOf).filter((width) => width <= longestLabel))}em`
