@@ -80,6 +80,24 @@ test('each write has an id of its own, also when it is a GET', async () => {
   expect(new Set(ids).size).toBe(6)
 })
 
+test('a write that the user sends again after a lost reply keeps its id and address', async () => {
+  const add = (oil: string) => () => writeOil('/oillog!add.do', { oil })
+  async function repeats(first: () => Promise<unknown>, ...next: (() => Promise<unknown>)[]) {
+    server.mockRejectedValueOnce(new TypeError('Failed to fetch'))
+    await first().catch(() => {})
+    const lost = sent()
+    for (const send of next) await send()
+    return sent().url === lost.url && sent().headers['X-Write-Id'] === lost.headers['X-Write-Id']
+  }
+  answers('1')
+  expect(await repeats(add('1'), add('1'))).toBe(true)
+  expect(await repeats(add('1'), add('1'), add('1'))).toBe(false)
+  expect(await repeats(add('1'), add('2'), add('1'))).toBe(false)
+  const pay = () => serverRequest({ url: '/pay', method: 'post', allowLostReply: true })
+  answers({ code: 200 })
+  expect(await repeats(pay, pay)).toBe(false)
+})
+
 test('an upload sends the configured client id, not one stored by an earlier log-in', async () => {
   setClientId('older')
   answers({ code: 200 })

@@ -1,6 +1,7 @@
 import { appConfig } from '@/appConfig'
 import { hideLoading, showDialog, showToast, type DialogOptions } from '@/runtime/notices'
-import { sendHttp, type HttpAnswer } from '@/runtime/network'
+import { newWriteId, sendHttp, type HttpAnswer } from '@/runtime/network'
+import { topPage } from '@/runtime/pages'
 import { readXmlList } from '@/runtime/xml'
 import { dropOilSession, getToken, isSessionReplaced, oilSession } from '@/store/authStorage'
 import { isMissing } from '@/utils/serverData'
@@ -283,6 +284,32 @@ function readOil(text: string): unknown {
   return start < 0 ? text.trim() : readXmlList(text.slice(start), 'MapList')
 }
 
+interface Write {
+  page: unknown
+  content: string
+  /** Address and id as sent; an oil server's address has a random part. */
+  url: string
+  id: string
+}
+
+/**
+ * The last write, if it got no response. It may have arrived all the same, and the user is told to
+ * try again. The same write from the same page is then its repeat, which the host forwards only if
+ * the first one was lost.
+ */
+let lostWrite: Write | undefined
+
+/** A write that `allowLostReply` follows up is never a repeat. */
+function identify(options: RequestOptions, url: string): Write {
+  const page = topPage.value
+  const content = JSON.stringify([options.method, options.url, options.params, options.data])
+  const isRepeat =
+    !options.allowLostReply && lostWrite?.page === page && lostWrite?.content === content
+  const write = isRepeat ? lostWrite! : { page, content, url, id: newWriteId() }
+  lostWrite = undefined
+  return write
+}
+
 /**
  * Sends a request to the server that its path belongs to. Resolves with the body on code 200 and on
  * an expired log-in, so check it with `isOk` or use `send`. Rejects after showing any other failure.
@@ -290,14 +317,16 @@ function readOil(text: string): unknown {
 export async function serverRequest<T = DataReply>(request: RequestOptions): Promise<T> {
   const options = isSilent ? { notices: 'expiry' as const, ...request } : request
   const target = chooseServer(options)
+  const isWrite = options.isWrite || (options.method ?? 'get') !== 'get'
+  const write = isWrite ? identify(options, target.url) : undefined
   const sentToken = getToken()
   let answer: HttpAnswer
   try {
     answer = await sendHttp({
-      url: target.url,
+      url: write?.url ?? target.url,
       method: options.method ?? 'get',
       headers: target.headers,
-      isWrite: options.isWrite,
+      writeId: write?.id,
       timeout: options.timeout ?? 30000,
       ...(options.data !== undefined && {
         body: target.isOil ? tansParams(options.data as Params) : JSON.stringify(options.data),
@@ -306,6 +335,7 @@ export async function serverRequest<T = DataReply>(request: RequestOptions): Pro
     })
   } catch {
     if (options.allowLostReply) return undefined as T
+    if (write) lostWrite = write
     fail(options, noAnswerText)
     throw noAnswerText
   }

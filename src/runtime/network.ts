@@ -5,8 +5,8 @@ export interface HttpRequest {
   method?: string
   headers?: Record<string, string>
   body?: string | FormData
-  /** Marks a GET that changes something on the server. All other methods count as writes. */
-  isWrite?: boolean | undefined
+  /** Names a write, so that the host forwards it once. Without it, any method but GET gets a new one. */
+  writeId?: string | undefined
   timeout?: number
   responseType?: 'text' | 'arraybuffer'
 }
@@ -23,24 +23,30 @@ export class NoAnswer extends Error {
 
 const defaultTimeout = 60000
 
+// `randomUUID` exists on secure pages only.
+export const newWriteId = () => crypto.getRandomValues(new Uint32Array(4)).join('-')
+
 /**
  * The browser repeats a request by itself when its connection breaks without a response, and only
  * the id of a write tells the host. Scripts cannot set the Cookie header, so the host restores it
  * from a substitute header.
  */
-function headersOf({ headers = {}, isWrite }: Pick<HttpRequest, 'headers' | 'isWrite'>) {
+function headersOf(headers: Record<string, string> = {}, writeId: string | undefined) {
   const { Cookie: cookie, ...rest } = headers
-  // `randomUUID` exists on secure pages only.
-  const id = isWrite && crypto.getRandomValues(new Uint32Array(4)).join('-')
-  return { ...rest, ...(cookie && { 'X-Session-Cookie': cookie }), ...(id && { 'X-Write-Id': id }) }
+  return {
+    ...rest,
+    ...(cookie && { 'X-Session-Cookie': cookie }),
+    ...(writeId && { 'X-Write-Id': writeId }),
+  }
 }
 
 export async function sendHttp(request: HttpRequest): Promise<HttpAnswer> {
   const method = (request.method ?? 'get').toUpperCase()
+  const writeId = request.writeId ?? (method === 'GET' ? undefined : newWriteId())
   try {
     const reply = await fetch(request.url, {
       method,
-      headers: headersOf({ ...request, isWrite: request.isWrite || method !== 'GET' }),
+      headers: headersOf(request.headers, writeId),
       body: request.body ?? null,
       signal: AbortSignal.timeout(request.timeout ?? defaultTimeout),
     })
@@ -60,7 +66,7 @@ export async function sendHttp(request: HttpRequest): Promise<HttpAnswer> {
  * connection, so it aborts only after `timeout` without progress.
  */
 export function sendForm(
-  request: Omit<HttpRequest, 'method' | 'isWrite' | 'responseType'>,
+  request: Omit<HttpRequest, 'method' | 'writeId' | 'responseType'>,
   onProgress: (part: number) => void,
   signal?: AbortSignal,
 ): Promise<HttpAnswer<string>> {
@@ -81,7 +87,7 @@ export function sendForm(
     call.onloadend = () => clearTimeout(timer)
     signal?.addEventListener('abort', () => call.abort())
     call.open('POST', request.url)
-    for (const [name, value] of Object.entries(headersOf({ ...request, isWrite: true }))) {
+    for (const [name, value] of Object.entries(headersOf(request.headers, newWriteId()))) {
       call.setRequestHeader(name, value)
     }
     wait()

@@ -6,7 +6,7 @@ import { getStored } from '@/runtime/storage'
 import { getToken } from './authStorage'
 import { appStore } from './user'
 
-vi.mock('@/runtime/pages', () => ({ relaunch: vi.fn() }))
+vi.mock('@/runtime/pages', () => ({ relaunch: vi.fn(), topPage: {} }))
 
 const replies: Record<string, unknown> = {}
 const info = (roles: string[], user = {}) => ({
