@@ -4,6 +4,7 @@ import type { Served } from '@/utils/serverData'
 import { destinationOf, distanceBetween, targetOf } from './destination'
 import { followPayment } from './paymentRun'
 import {
+  amountToPay,
   editedOrder,
   formLine,
   photosOf,
@@ -88,6 +89,15 @@ test('a price of 0 typed over a stored "面议" does not keep the stored amount'
   priceTotal(line)
   expect(line.totalMoney).toBe('0.00')
 })
+
+test.each([
+  ['8499.99', '8499.99'],
+  [0, '8500.00'],
+  ['', '8500.00'],
+  [null, '8500.00'],
+])('a saved order with the total %j is paid with %s yuan', (total, paid) =>
+  expect(amountToPay(total, '8500.00')).toBe(paid),
+)
 
 test('a new price leaves the stored weight as it was loaded', () => {
   const line = { ...formLine({ weight: 0.1234, wastePrice: 1000 }), wastePrice: '2000' }

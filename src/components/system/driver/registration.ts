@@ -116,6 +116,10 @@ export function totalOf(lines: readonly FormLine[], order?: Served<HaulOrder>): 
   return fixed(sumText(lines.map((line) => line.totalMoney)))
 }
 
+/** The amount to pay for a saved order; the form's own while the server has no total yet. */
+export const amountToPay = (total: Id | null | undefined, own: Id): Id =>
+  total && exact(total).gt(0) ? total : own
+
 export const isBlank = (value: Id | null | undefined) => !textOf(value).trim()
 
 /** A stored price that is no number may go back unchanged, but no amount is computed from it. */

@@ -13,6 +13,7 @@ import { isMissing, type Id, type Served } from '@/utils/serverData'
 import { passesGate } from './departureGate'
 import { destinationAt, destinationOf } from './destination'
 import {
+  amountToPay,
   editedOrder,
   formLine,
   newRegistration,
@@ -99,7 +100,7 @@ export function useRegistration({ kind, orderId, beforeSubmit, onEdited }: Regis
     after(1500, () => {
       unblock()
       unpaid.value = {
-        payTotal: created.totalMoney ?? amount,
+        payTotal: amountToPay(created.totalMoney, amount),
         payPhone: created.phoneId || body.sysAccount.phoneId,
         payNo: created.payNo ?? '',
       }
