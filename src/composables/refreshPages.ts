@@ -1,9 +1,40 @@
+import { inject } from 'vue'
 import { emitEvent, onEvent } from '@/runtime/events'
+import { onPageHide, onPageShow, pageKey, topPage, type Page } from '@/runtime/pages'
 
-/** Tells every open page that a record has changed. Paged lists reload by themselves. */
-export const refreshPages = (): void => emitEvent('refreshPage')
+const changed = 'refreshPage'
+let changes = 0
 
-/** Runs `reload` whenever a page calls `refreshPages`. */
-export function onRefresh(reload: () => unknown): void {
-  onEvent('refreshPage', () => void reload())
+/**
+ * Tells every open page that a record has changed. The page on top reloads at once, each page
+ * beneath when it is next shown. Pass a page that is about to leave, or that reloads by itself, as
+ * `except`.
+ */
+export function refreshPages(except?: Page): void {
+  changes++
+  emitEvent(changed, except)
+}
+
+/**
+ * Runs `reload` after each `refreshPages`, once the page is on top. `onReturn` runs when the page is
+ * shown again and nothing has changed.
+ */
+export function onRefresh(reload: () => unknown, onReturn?: () => unknown): void {
+  const page = inject(pageKey, undefined)
+  let seen = changes
+  let wasHidden = false
+
+  function catchUp() {
+    if (page && page !== topPage.value) return
+    const work = seen === changes ? wasHidden && onReturn : reload
+    seen = changes
+    wasHidden = false
+    if (work) void work()
+  }
+  onPageHide(() => (wasHidden = true))
+  onPageShow(catchUp)
+  onEvent(changed, (except) => {
+    if (page && page === except) seen = changes
+    else catchUp()
+  })
 }

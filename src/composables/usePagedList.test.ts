@@ -1,7 +1,7 @@
 import { createApp, effectScope, ref } from 'vue'
 import { expect, test, vi } from 'vitest'
-import { emitEvent } from '@/runtime/events'
 import { useFilters } from './useFilters'
+import { refreshPages } from './refreshPages'
 import { joinedLists, usePagedList, useWindowedList, type PagedListOptions } from './usePagedList'
 
 interface Asked {
@@ -70,7 +70,7 @@ test('the reply for an older tab is dropped', async () => {
 test('a refresh keeps the rows in view, and scrolling does not cut it short', async () => {
   const { list, asked, last } = listOf()
   await last().answer(['a', 'b'])
-  emitEvent('refreshPage')
+  refreshPages()
   expect(list.rows.value).toEqual(['a', 'b'])
   void list.loadMore()
   expect(asked).toHaveLength(2)
@@ -122,7 +122,11 @@ test('a changed query, the same tab and the same filters each load once', async 
   const filters = useFilters(() => ({ name: '' }))
   const load = vi.fn(async () => ({ code: 200, rows: ['x'], total: '1' }))
   const list = setUp(() =>
-    usePagedList({ query: () => ({ tab: tab.value, ...filters.applied.value }), load }),
+    usePagedList({
+      query: () => ({ tab: tab.value, ...filters.applied.value }),
+      load,
+      beforeRefresh: () => (tab.value = 'a'),
+    }),
   )
   const loadsAfter = async (change: () => unknown) => {
     load.mockClear()
@@ -138,6 +142,8 @@ test('a changed query, the same tab and the same filters each load once', async 
   expect(await loadsAfter(filters.apply)).toBe(1)
   expect(load).toHaveBeenCalledWith({ tab: 'c', name: '油', pageNum: 1, pageSize: 10 })
   expect([filters.isActive.value, list.count.value, list.state.value]).toEqual([true, 1, 'end'])
+  expect(await loadsAfter(refreshPages)).toBe(1)
+  expect(load).toHaveBeenCalledWith({ tab: 'a', name: '油', pageNum: 1, pageSize: 10 })
 })
 
 test('totals that come as text are added up', () => {

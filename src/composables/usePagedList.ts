@@ -28,6 +28,12 @@ export interface PagedListOptions<T, R, Q = object> {
   pageSize?: number
   /** False for a list in a sheet: it waits for `restart()` and does not reload with the page. */
   isEager?: boolean
+  /** Runs before a pull-down reloads the list, for example to clear the search. */
+  beforePullDown?: () => void
+  /** Runs before the list reloads because a record has changed. */
+  beforeRefresh?: () => void
+  /** Also reloads, in the same way, whenever the user returns to the page. */
+  reloadsOnReturn?: boolean
   /** Empties the list at once when a record has changed, rather than when the reply arrives. */
   restartsOnChange?: boolean
   /** Receives each successful response, for extra fields such as a total weight. */
@@ -56,7 +62,7 @@ export interface PagedList<T> {
 
 /**
  * A list that the server returns page by page. The page number advances only after a good reply,
- * and replies to an older query are dropped. It reloads on pull-down and on `refreshPages()`.
+ * and replies to an older query are dropped. It reloads on pull-down and after `refreshPages()`.
  */
 export function usePagedList<T, R = object, Q extends object = object>(
   options: PagedListOptions<T, R, Q>,
@@ -121,10 +127,12 @@ export function usePagedList<T, R = object, Q extends object = object>(
     return rows.value.length && query.value === loadedQuery ? load(1) : restart()
   }
 
+  const reload = () => (options.restartsOnChange ? restart() : refresh())
+
   /** After a change the old rows are known to be wrong, so they do not outlive a failed reload. */
   async function reloadChanged() {
     const stale = rows.value
-    await (options.restartsOnChange ? restart() : refresh())
+    await reload()
     if (state.value === 'failed' && rows.value === stale) rows.value = []
   }
 
@@ -145,8 +153,15 @@ export function usePagedList<T, R = object, Q extends object = object>(
   })
 
   if (options.isEager !== false) {
-    onPullDown(refresh)
-    onRefresh(reloadChanged)
+    const after = (before: (() => void) | undefined, load: () => unknown) => () => {
+      before?.()
+      return load()
+    }
+    onPullDown(after(options.beforePullDown, refresh))
+    onRefresh(
+      after(options.beforeRefresh, reloadChanged),
+      options.reloadsOnReturn ? after(options.beforeRefresh, reload) : undefined,
+    )
     void restart()
   }
 

@@ -1,8 +1,16 @@
 import { mount } from '@vue/test-utils'
 import { defineComponent, nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
-import { exposeToPages, openPage, startPages, topPage, type PageAddress } from '@/runtime/pages'
+import {
+  exposeToPages,
+  navigateBack,
+  openPage,
+  startPages,
+  topPage,
+  type PageAddress,
+} from '@/runtime/pages'
 import PageHost from '@/runtime/PageHost.vue'
+import { onRefresh } from './refreshPages'
 import { useLeaveLater, useSubmit } from './useSubmit'
 
 test('a submit is locked until its work ends, and stays locked when the page leaves', async () => {
@@ -28,13 +36,20 @@ test('a failure releases the lock immediately', async () => {
   expect(isBusy.value).toBe(false)
 })
 
-test('leaving later goes back to a fresh list, and is skipped when another page is on top', async () => {
+test('a saved form leaves later, and every page beneath reloads once it is shown', async () => {
   vi.useFakeTimers()
-  const refresh = vi.fn()
+  const reload = { list: vi.fn(), record: vi.fn(), form: vi.fn() }
   let leaveLater!: ReturnType<typeof useLeaveLater>
   const pages: Record<string, () => void> = {
-    '/list': () => exposeToPages({ refresh }),
-    '/form': () => void (leaveLater = useLeaveLater()),
+    '/list': () => onRefresh(reload.list),
+    '/record'() {
+      exposeToPages({ refresh: () => {} })
+      onRefresh(reload.record)
+    },
+    '/form'() {
+      leaveLater = useLeaveLater()
+      onRefresh(reload.form)
+    },
     '/help': () => {},
   }
   startPages({
@@ -48,17 +63,23 @@ test('leaving later goes back to a fresh list, and is skipped when another page 
     await vi.advanceTimersByTimeAsync(600)
     await nextTick()
   }
+  const reloads = () => Object.values(reload).map(({ mock }) => mock.calls.length)
 
+  await open('/record')
   await open('/form')
   leaveLater()
+  expect(reloads()).toEqual([0, 0, 0])
   await vi.advanceTimersByTimeAsync(1600)
-  expect(topPage.value?.path).toBe('/list')
-  expect(refresh).toHaveBeenCalledOnce()
+  expect(topPage.value?.path).toBe('/record')
+  expect(reloads()).toEqual([0, 1, 0])
+  await navigateBack()
+  expect(reloads()).toEqual([1, 1, 0])
 
   await open('/form')
   leaveLater()
   await open('/help')
   await vi.advanceTimersByTimeAsync(2000)
   expect(topPage.value?.path).toBe('/help')
-  expect(refresh).toHaveBeenCalledOnce()
+  await navigateBack(2)
+  expect(reloads()).toEqual([2, 1, 0])
 })

@@ -2,7 +2,6 @@ import { computed, readonly, ref, shallowRef } from 'vue'
 import { logUnexpected } from '@/api/failures'
 import {
   navigateBack,
-  onPageUnload,
   pageStack,
   replacePage,
   topPage,
@@ -56,11 +55,10 @@ export function useSaved(records: () => readonly unknown[]) {
   return { isSaved, markSaved }
 }
 
-/** Goes back after a change, and refreshes the pages beneath. */
+/** Goes back after a change. The pages beneath reload when they are shown. */
 export async function goBack(count = 1): Promise<void> {
-  const below = await navigateBack(count)
-  if (below?.methods.has('refresh')) below.call('refresh')
-  else refreshPages()
+  refreshPages(topPage.value)
+  await navigateBack(count)
 }
 
 /**
@@ -68,32 +66,25 @@ export async function goBack(count = 1): Promise<void> {
  * otherwise opens it in place of this page.
  */
 export async function returnTo(path: PagePath, query?: QueryInput): Promise<void> {
+  refreshPages(topPage.value)
   const at = pageStack.slice(0, -1).findLastIndex((page) => page.path === path)
   if (at < 0) replacePage(path, query)
-  else await goBack(pageStack.length - 1 - at)
+  else await navigateBack(pageStack.length - 1 - at)
 }
 
 /**
  * Returns a function that leaves the page after a delay, so that a toast can be read. It does
- * nothing if the page is no longer on top by then; a user who leaves first still finds the pages
- * beneath refreshed. Return its result from `useSubmit`'s work.
+ * nothing if the page is no longer on top by then; the pages beneath reload in any case. Return its
+ * result from `useSubmit`'s work.
  */
 export function useLeaveLater() {
   const page = usePage()
   const { after } = useTimers()
-  let owesRefresh = false
-  onPageUnload(() => {
-    if (!owesRefresh) return
-    refreshPages()
-    topPage.value?.call('refresh')
-  })
 
   return (then: () => unknown = goBack, ms = 1500): true => {
-    owesRefresh = true
+    refreshPages(page)
     after(ms, () => {
-      if (topPage.value !== page) return
-      owesRefresh = false
-      void then()
+      if (topPage.value === page) void then()
     })
     return true
   }

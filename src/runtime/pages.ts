@@ -320,7 +320,7 @@ export const onPageScroll = hook('scroll')
 export const onTitleButton = hook('titleButton')
 export const onBackPress = hook('back')
 
-/** Exposes methods, such as `refresh`, that the page above may call when it goes back. */
+/** Exposes methods, such as `takeSignature`, that the pages above may call. */
 export function exposeToPages(methods: Record<string, PageMethod>): void {
   const page = usePage()
   for (const [name, method] of Object.entries(methods)) page.methods.set(name, method)

@@ -1,7 +1,5 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { silently, type ListReply, type Params } from '@/api/request'
-import { onPageReturn } from '@/composables/onPageReturn'
-import { onRefresh } from '@/composables/refreshPages'
 import { usePagedList, type PagedList } from '@/composables/usePagedList'
 import { useSearchDrafts } from '@/composables/useSearchDrafts'
 import { useSelection, type Selection } from '@/composables/useSelection'
@@ -23,8 +21,10 @@ export interface ApprovalListSettings<T> {
   params?: () => Params
   /** Rows of "待处理" can be ticked. */
   hasBatch?: boolean
-  /** Reloads on every return. Otherwise only `refreshPages()` does, and it clears the search. */
+  /** Reloads on every return to the page, not only after `refreshPages()`. */
   reloadsOnReturn?: boolean
+  /** Keeps the search text through these reloads, which otherwise clear it. */
+  keepsSearch?: boolean
   /** Another tab, a cleared search and `refreshPages()` clear the search and the selection. */
   resets?: boolean
 }
@@ -49,8 +49,6 @@ export function useApprovalList<T extends object>(settings: ApprovalListSettings
     drafts.discard()
     if (settings.resets) selection.clear()
   }
-  // Registered before the list's own listener, so that the list reloads without the search text.
-  if (!settings.reloadsOnReturn) onRefresh(reset)
 
   // The query of the displayed rows. `tab` and `keyword` change before the old rows are cleared.
   const requested = shallowRef({ isPending: true, isFiltered: false })
@@ -67,8 +65,9 @@ export function useApprovalList<T extends object>(settings: ApprovalListSettings
       return settings.load(params)
     },
     restartsOnChange: true,
+    reloadsOnReturn: !!settings.reloadsOnReturn,
+    beforeRefresh: () => settings.keepsSearch || reset(),
   }) as PagedList<T>
-  if (settings.reloadsOnReturn) onPageReturn(list.restart)
 
   const selection = useBatchSelection(
     {

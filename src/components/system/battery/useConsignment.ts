@@ -1,5 +1,4 @@
 import type { DataReply } from '@/api/request'
-import { refreshPages } from '@/composables/refreshPages'
 import { send } from '@/composables/send'
 import { useFields } from '@/composables/useFields'
 import { useLeaveLater, useSaved, useSubmit } from '@/composables/useSubmit'
@@ -45,7 +44,6 @@ export function useConsignment({
     if (!(await send(post, { loading: '正在提交...', done: '提交成功', failed: '提交失败' })))
       return
     markSaved()
-    refreshPages()
     leaveLater(() => openPage(ledger))
   })
 

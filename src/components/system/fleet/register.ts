@@ -1,13 +1,12 @@
 import { Role } from '@/utils/roles'
 import { computed } from 'vue'
 import type { Params, ListReply } from '@/api/request'
-import { onRefresh, refreshPages } from '@/composables/refreshPages'
+import { refreshPages } from '@/composables/refreshPages'
 import { send } from '@/composables/send'
 import { useFilters } from '@/composables/useFilters'
 import { usePagedList } from '@/composables/usePagedList'
 import { useLeaveLater } from '@/composables/useSubmit'
 import { showDialog } from '@/runtime/notices'
-import { onPullDown } from '@/runtime/pages'
 import { wait } from '@/runtime/timers'
 import { isMissing, sameId } from '@/utils/serverData'
 
@@ -51,10 +50,12 @@ export function useRegister<T, F extends Record<string, string>>(
   fixedQuery: () => Params = () => ({}),
 ) {
   const filters = useFilters(blankFilters)
-  // Registered before the list's own handlers, so that it reloads once, without filters.
-  onPullDown(filters.clear)
-  onRefresh(filters.clear)
-  const list = usePagedList({ query: () => ({ ...fixedQuery(), ...filters.applied.value }), load })
+  const list = usePagedList({
+    query: () => ({ ...fixedQuery(), ...filters.applied.value }),
+    load,
+    beforePullDown: filters.clear,
+    beforeRefresh: filters.clear,
+  })
 
   /** The model of a filter outside the drawer, which applies at once. */
   const quickFilter = (key: keyof F) =>

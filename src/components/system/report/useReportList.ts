@@ -1,11 +1,10 @@
 import { openDocument } from '@/api/download'
 import type { FileEntry } from '@/api/inspectReportApi'
 import type { DataReply, ListReply } from '@/api/request'
-import { onRefresh } from '@/composables/refreshPages'
 import { send } from '@/composables/send'
 import { pickFiles } from '@/runtime/files'
 import { showDialog, showLoading, showToast } from '@/runtime/notices'
-import { exposeToPages, onPullDown, openPage, type PagePath } from '@/runtime/pages'
+import { openPage, type PagePath } from '@/runtime/pages'
 import { requestChooserPermissions } from '@/runtime/permissions'
 import type { Id } from '@/utils/serverData'
 import { fileKind, type ReportFile } from './inspectReport'
@@ -31,17 +30,17 @@ export function useReportList<T extends { id?: Id | null }>(options: {
   /** Called whenever the list reloads. */
   onRefresh?: () => void
 }) {
-  const list = usePagedList({ load: options.load })
   const forget = () => options.onRefresh?.()
-  onPullDown(forget)
-  onRefresh(forget)
+  const list = usePagedList({
+    load: options.load,
+    beforePullDown: forget,
+    beforeRefresh: forget,
+  })
 
   function refresh() {
     forget()
     return list.refresh()
   }
-  // A saved report reloads this list only: the receiving page beneath would change its tab.
-  exposeToPages({ refresh })
 
   const { submit: remove } = useSubmit(async ({ id }: T) => {
     const { confirm } = await showDialog({ text: '请确认是否删除选中化验单！' })

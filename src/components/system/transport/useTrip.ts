@@ -13,9 +13,10 @@ import {
 } from '@/api/trackingTaskApi'
 import { send } from '@/composables/send'
 import { useRecord } from '@/composables/useRecord'
+import { refreshPages } from '@/composables/refreshPages'
 import { goBack, useLeaveLater, useSubmit } from '@/composables/useSubmit'
 import { showToast } from '@/runtime/notices'
-import { onBackPress } from '@/runtime/pages'
+import { usePage } from '@/runtime/pages'
 import { getStored, removeStored, setStored } from '@/runtime/storage'
 import { wait } from '@/runtime/timers'
 import { isOneOf, type Id } from '@/utils/serverData'
@@ -41,7 +42,9 @@ import {
 export function useTrip() {
   const leaveLater = useLeaveLater()
   const handover = shallowRef({ ...handoverOf([]), ...getStored<Handover>(handoverKey) })
-  const hasChanged = ref(false)
+  const page = usePage()
+  /** Leaves this page out, which keeps showing an ended trip. */
+  const markChanged = () => refreshPages(page)
   /** True between a successful step and the end of the reload. */
   const isStale = ref(false)
   const isEnded = ref(false)
@@ -102,7 +105,7 @@ export function useTrip() {
 
   async function call<R extends { code: number }>(request: () => Promise<R>) {
     const reply = await send(request, { loading: '正在提交中...', failed: '操作失败，请稍后重试!' })
-    if (reply) hasChanged.value = true
+    if (reply) markChanged()
     return reply
   }
 
@@ -119,7 +122,8 @@ export function useTrip() {
   }
 
   async function reload() {
-    hasChanged.value = isStale.value = true
+    markChanged()
+    isStale.value = true
     await running.reload()
   }
 
@@ -200,7 +204,7 @@ export function useTrip() {
     const detailIds = idsOf(orders.value)
     if (!destinationStatus.value) return report({ destinationStatus: 1, fromStep: 3, detailIds })
     // The trip may have ended even if the response is lost, and its banner must then disappear.
-    hasChanged.value = true
+    markChanged()
     if (!isEnded.value) await end(detailIds)
     if (!isEnded.value) return
     removeStored(handoverKey)
@@ -213,11 +217,6 @@ export function useTrip() {
   }
 
   const { submit, isBusy } = useSubmit((work: () => Promise<unknown>) => work())
-
-  onBackPress(() => {
-    if (hasChanged.value) void goBack()
-    return hasChanged.value
-  })
 
   return {
     handover,

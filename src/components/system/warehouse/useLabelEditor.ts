@@ -259,7 +259,6 @@ export function useLabelEditor(type: LabelType) {
     if (!label) return
     const kind = keepNulls({ ylRegisterType: label.ylRegisterType }, record?.record.value)
     if (!(await send(() => updateFigureCodeLabel({ ...label, ...kind }), notices))) return
-    refreshPages()
     return leaveLater(() => {
       mode.value = 'view'
       return record?.reload()

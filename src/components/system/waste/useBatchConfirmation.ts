@@ -10,7 +10,6 @@ import { useSelection } from '@/composables/useSelection'
 import { useSubmit } from '@/composables/useSubmit'
 import { modal } from '@/runtime/modal'
 import { showDialog } from '@/runtime/notices'
-import { onPullDown } from '@/runtime/pages'
 import { validateStoredWeights } from './numberRules'
 
 export type BatchConfirmation = ReturnType<typeof useBatchConfirmation>
@@ -56,12 +55,11 @@ export function useBatchConfirmation(
     clearSearch()
   }
   watch(current, clearSearch, { flush: 'sync' })
-  // Registered before the list, which then reloads with the cleared search.
-  onPullDown(clear)
 
   const list = usePagedList({
     query: () => ({ code: code.value, disposition, status: isWaiting.value ? 'DRK' : 'YQR' }),
     load: api.load,
+    beforePullDown: clear,
   })
   const selection = useSelection(list)
   const weightTotal = computed(() => selection.total('weight'))

@@ -4,7 +4,7 @@ import { oilUntie, type Board, type DrumStore, type Paged } from '@/api/storeOil
 import { refreshPages } from '@/composables/refreshPages'
 import { send } from '@/composables/send'
 import { showDialog } from '@/runtime/notices'
-import { onBackPress, openPage, pageStack } from '@/runtime/pages'
+import { openPage, usePage } from '@/runtime/pages'
 import { requestPermissions } from '@/runtime/permissions'
 import { onMapAPP } from '@/utils/common'
 import { textOf, type Id, type Served } from '@/utils/serverData'
@@ -36,21 +36,11 @@ export async function withRows<H, T>(
   return { code, head: data ?? undefined, rows: page?.rows ?? null, total: page?.total ?? null }
 }
 
-/** Unbinds drums, and refreshes the pages beneath when the user goes back after a change. */
+/** Returns a function that unbinds a drum. Its page reloads by itself after a success. */
 export function useUnbinding() {
-  let isChanged = false
-  const markChanged = () => void (isChanged = true)
+  const page = usePage()
 
-  onBackPress(() => {
-    if (!isChanged) return false
-    const below = pageStack.at(-2)
-    if (below?.methods.has('refresh')) below.call('refresh', true)
-    // After a saved edit, the form is between this page and the lists.
-    else refreshPages()
-    return false
-  })
-
-  async function unbind(oilId: Id | null | undefined): Promise<boolean> {
+  return async function unbind(oilId: Id | null | undefined): Promise<boolean> {
     const { confirm } = await showDialog({
       title: '提示',
       text: '系统将会解除油桶与门店绑定关系，该操作不可撤销，请确定是否继续？',
@@ -61,9 +51,7 @@ export function useUnbinding() {
       done: '解除成功！',
       failed: '解除失败',
     })
-    if (reply) markChanged()
+    if (reply) refreshPages(page)
     return !!reply
   }
-
-  return { unbind, markChanged }
 }

@@ -4,7 +4,6 @@ import type { GenerationOrder } from '@/api/generationOrderApi'
 import { getHsManual, hsManual, type ToStorePage } from '@/api/plantReceiveApi'
 import { getHSGetVerifyList } from '@/api/plantVerifyApi'
 import { isOk, type DataReply } from '@/api/request'
-import { onRefresh } from '@/composables/refreshPages'
 import { useLatest } from '@/composables/useLatest'
 import { usePagedList } from '@/composables/usePagedList'
 
@@ -25,9 +24,6 @@ export function useReceivingList() {
   const applied = ref('')
   const hasSwitched = ref(false)
   const toStoreCount = ref(0)
-
-  // Registered before the list, which then reloads on the new tab.
-  onRefresh(() => show('weighed'))
 
   const list = usePagedList<GenerationOrder, object, { tab: ReceivingTab; text: string }>({
     query: () => ({ tab: tab.value, text: applied.value }),
