@@ -87,7 +87,7 @@ test('rows that a change has outdated go when their reload fails', async () => {
   void list.refresh()
   await last().fail()
   expect(list.rows.value).toEqual(['a', 'b'])
-  emitEvent('refreshPage')
+  refreshPages()
   await last().fail()
   expect([list.rows.value, list.state.value]).toEqual([[], 'failed'])
 })
