@@ -58,11 +58,13 @@ test.each([
 
 test('an unset price or deduction stays unset, and an emptied one is 0', () => {
   const unset = { ...row, deductFee: null, originTaxPrice: null }
-  expect(decidedRows([unset, withPrice(unset, '2000'), withPrice(row, '')])).toMatchObject([
+  const rows = [unset, withPrice(unset, '2000'), withPrice(row, '')]
+  expect(decidedRows(rows, true)).toMatchObject([
     { deductFee: null, originTaxPrice: null },
     { deductFee: null, originTaxPrice: '2000' },
     { deductFee: 10, originTaxPrice: 0 },
   ])
+  expect(decidedRows([{ ...row, originTaxPrice: '' }], false)[0]?.originTaxPrice).toBe('')
 })
 
 test('the sums are exact over all rows, edited or not', () => {

@@ -50,16 +50,19 @@ export const withPrice = <T extends Variety>(row: T, price: Numeric): T =>
     row.deductFee,
   )
 
-const emptiedAsZero = (typed: Numeric) => (typed === '' ? 0 : typed)
-
-/** Returns the rows that a decision sends. A price or deduction that is not set stays null. */
-export const decidedRows = (rows: readonly Variety[]) =>
-  rows.map(({ paymentId, deductFee, originTaxPrice, remark }) => ({
+/**
+ * Returns the rows that a decision sends. A price or deduction that is not set stays so; one that
+ * was emptied, which takes an editable settlement, counts as 0.
+ */
+export function decidedRows(rows: readonly Variety[], isEditable: boolean) {
+  const sent = (figure: Numeric) => (isEditable && figure === '' ? 0 : figure)
+  return rows.map(({ paymentId, deductFee, originTaxPrice, remark }) => ({
     paymentId,
-    deductFee: emptiedAsZero(deductFee),
-    originTaxPrice: emptiedAsZero(originTaxPrice),
+    deductFee: sent(deductFee),
+    originTaxPrice: sent(originTaxPrice),
     remark,
   }))
+}
 
 const summed = [
   'weight',

@@ -94,8 +94,8 @@ test('an unreadable price stops an edit only when the amount is computed from it
   expect(validateTicket(withVariety(stored, 0, '800'))).toContain('【A】的单价“面议”')
 })
 
-test('a row without a weight is sent with zero weight and amount', () => {
-  const rows = varieties({ specs: 'A' }, { specs: 'B', netWeight: 1.5, unitPrice: 2 })
+test('a row is sent with its missing weight and amount filled in', () => {
+  const rows = varieties({ specs: 'A' }, { specs: 'B', netWeight: 1.5, unitPrice: 2, amount: '' })
   expect(editedTicket(ticket(rows)).childList).toMatchObject([
     { netWeight: '0', amount: '0' },
     { netWeight: '1.5', amount: '3' },

@@ -1,7 +1,7 @@
 import { Role } from '@/utils/roles'
 import type { PoundVariety, ServedTicket } from '@/api/poundListApi'
 import { exact, validateFigures, validateEach, netOf, sumText, type Numeric } from '@/utils/decimal'
-import { isOneOf, textOf, type Served } from '@/utils/serverData'
+import { isMissing, isOneOf, textOf, type Served } from '@/utils/serverData'
 
 type Variety = Served<PoundVariety>
 
@@ -108,7 +108,7 @@ export function editedTicket(ticket: ServedTicket): ServedTicket {
     childList: (ticket.childList ?? []).map((row) => ({
       ...row,
       netWeight: exact(row.netWeight).toFixed(),
-      amount: exact(row.amount ?? withAmount(row).amount).toFixed(),
+      amount: exact(isMissing(row.amount) ? withAmount(row).amount : row.amount).toFixed(),
     })),
   }
 }
