@@ -124,10 +124,16 @@ export function useFields({ stored, needs = () => true }: FormOptions = {}) {
     return false
   }
 
+  /** Shows why a step must wait, and marks and focuses only the field that the message names. */
+  function refuse(message: string, notice?: ToastOptions) {
+    showToast(message, notice)
+    pointTo(message)
+  }
+
   /** Like `check`, but accepts missing values. */
   const isWellFormed = () => check(() => '')
 
-  return { validate, check, isWellFormed, ifValid }
+  return { validate, check, refuse, isWellFormed, ifValid }
 }
 
 /** The `ifValid` of the form around the calling component. */

@@ -61,9 +61,8 @@ export async function showField(field: HTMLElement): Promise<void> {
   await nextTick()
   const control = field.querySelector<HTMLElement>(controls) ?? field
   control.focus({ preventScroll: true })
-  // Centred, because tabs and titles can be pinned over the edge of the page.
   const row = field.closest('.form-row') ?? field
-  row.scrollIntoView({ block: 'center' })
+  row.scrollIntoView({ block: 'start' })
 }
 
 /**

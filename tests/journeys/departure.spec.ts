@@ -19,3 +19,16 @@ test('a driver reviews past inspections', async ({ page, logIn }) => {
   await expect(page.getByText('12592km')).toBeVisible()
   await expect(page.getByText('右后轮磨损严重')).toBeVisible()
 })
+
+test('a refused inspection leads to the first open question', async ({ page, logIn }) => {
+  await logIn('13800000033')
+  await openAddress(page, '/pages/system/driver/startInspect')
+  await page.getByLabel('请填写出发里程数').fill('100')
+  await page.getByRole('button', { name: '确认提交' }).click()
+  const question = page.getByRole('radiogroup').first()
+  const yes = question.getByRole('radio', { name: '是' })
+  await expect(yes).toBeFocused()
+  await expect(question).toHaveClass(/has-error/)
+  await yes.click()
+  await expect(question).not.toHaveClass(/has-error/)
+})

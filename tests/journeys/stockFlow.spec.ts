@@ -31,8 +31,8 @@ test('a driver rejects a weigh ticket, and the lists update', async ({ page, log
     dialog.getByRole('button', { name: '确认' }).click(),
   )
   await dialog.getByLabel('审批意见').fill('毛重不对')
-  // The page shows the decision even though it cannot load the ticket again.
-  await page.route(/poundList\/BD/, (route) => route.fulfill({ json: { code: 200, data: null } }))
+  // The page shows the decision even while it cannot load the ticket again.
+  await page.route(/poundList\/BD/, () => {})
   await expectNotice(page, '提交成功', () => dialog.getByRole('button', { name: '确认' }).click())
   await expect(page.getByText('驳回时间')).toBeVisible()
   await expect(page.getByText('毛重不对')).toBeVisible()

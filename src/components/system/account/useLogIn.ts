@@ -4,12 +4,12 @@ import { smslogin, type LoginForm } from '@/api/authApi'
 import { isOk } from '@/api/request'
 import { appConfig } from '@/appConfig'
 import { readCredential, writeCredential } from '@/runtime/credentials'
-import { modal } from '@/runtime/modal'
 import { showLoading } from '@/runtime/notices'
 import { onPageShow } from '@/runtime/pages'
 import { removeToken } from '@/store/authStorage'
 import { appStore } from '@/store/user'
 import { useSmsCode } from '@/composables/useSmsCode'
+import { useFields } from '@/composables/useFields'
 import { useSubmit } from '@/composables/useSubmit'
 
 /**
@@ -82,11 +82,10 @@ export function useLogIn(enter: () => Promise<unknown>) {
 
   /** Returns false and shows a toast when a field is empty. */
   function isComplete(): boolean {
-    const error = missing()
-    if (error) modal.msgError(error)
-    return !error
+    return fields.check(missing, { icon: 'error' })
   }
 
+  const fields = useFields()
   const { submit: logIn, isBusy } = useSubmit(async () => {
     const close = showLoading('登录中，请耐心等待...')
     try {

@@ -276,6 +276,7 @@ export function useLabelEditor(type: LabelType) {
     renewSerial,
     setUnit,
     leaveSerial,
+    refuse: fields.refuse,
     print,
     isPrinting,
     isPreviewing,
