@@ -2,6 +2,7 @@
 import http from 'node:http'
 import { once } from 'node:events'
 import type { AddressInfo } from 'node:net'
+import { setTimeout as pause } from 'node:timers/promises'
 import { hasWebKit } from '../../scripts/browser.mjs'
 import { routeTable } from '../../src/routes'
 import { alterReplies } from './alteredReplies'
@@ -125,6 +126,9 @@ test('WebKit starts the app and opens pages after a lost request', async ({ phon
   lost = /assets\/app-.*js/
   await phone.open(address)
   await phone.sees('加载中')
+  // A reload while the line is down would end in the browser's error page.
+  lost = /./
+  await pause(2500)
   lost = /^$/
   await phone.sees('账号登录')
 
