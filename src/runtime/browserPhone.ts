@@ -7,27 +7,49 @@ const browserNames: Partial<Record<Permission, string>> = {
   microphone: 'microphone',
 }
 
+/** Safari keeps reporting "prompt" for a position that it was allowed to read. */
+let mayLocate = false
+
+const query = (name: string) => navigator.permissions.query({ name: name as PermissionName })
+
 async function permission(name: Permission): Promise<PermissionState> {
   const known = browserNames[name]
   if (!known) return 'granted'
   try {
-    const { state } = await navigator.permissions.query({ name: known as PermissionName })
-    return state === 'granted' ? 'granted' : state === 'denied' ? 'forever' : 'ask'
+    const { state } = await query(known)
+    if (state === 'denied') return 'forever'
+    return state === 'granted' || (name === 'location' && mayLocate) ? 'granted' : 'ask'
   } catch {
     return 'ask'
   }
 }
 
+const isDenied = (error: GeolocationPositionError) => error.code === 1
+
 function here(): Promise<GeolocationPosition> {
   return new Promise((resolve, reject) => {
     // The browser's own timeout does not run while its permission prompt is open.
     setTimeout(() => reject(new Error('no position')), 30000)
-    navigator.geolocation.getCurrentPosition(resolve, reject, {
-      enableHighAccuracy: true,
-      timeout: 10000,
-      maximumAge: 30000,
-    })
+    navigator.geolocation.getCurrentPosition(
+      (position) => {
+        mayLocate = true
+        resolve(position)
+      },
+      (error) => {
+        mayLocate = !isDenied(error)
+        reject(error)
+      },
+      { enableHighAccuracy: true, timeout: 10000, maximumAge: 30000 },
+    )
   })
+}
+
+/** Resolves as soon as the user allows it. Indoors a position takes much longer. */
+async function locationAllowed(): Promise<void> {
+  const status = await query('geolocation').catch(() => undefined)
+  await new Promise<void>((resolve) =>
+    status?.addEventListener('change', () => status.state === 'granted' && resolve()),
+  )
 }
 
 async function openMedia(constraints: MediaStreamConstraints): Promise<void> {
@@ -42,7 +64,7 @@ export const browserPhone: Phone = {
     try {
       if (name === 'camera') await openMedia({ video: true })
       else if (name === 'microphone') await openMedia({ audio: true })
-      else if (name === 'location') await here()
+      else if (name === 'location') await Promise.race([here(), locationAllowed()])
       return 'granted'
     } catch (error) {
       if ((error as Partial<GeolocationPositionError>).code === 2 && name === 'location')
