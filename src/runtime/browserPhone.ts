@@ -10,13 +10,11 @@ const browserNames: Partial<Record<Permission, string>> = {
 /** Safari keeps reporting "prompt" for a position that it was allowed to read. */
 let mayLocate = false
 
-const query = (name: string) => navigator.permissions.query({ name: name as PermissionName })
-
 async function permission(name: Permission): Promise<PermissionState> {
   const known = browserNames[name]
   if (!known) return 'granted'
   try {
-    const { state } = await query(known)
+    const { state } = await navigator.permissions.query({ name: known as PermissionName })
     if (state === 'denied') return 'forever'
     return state === 'granted' || (name === 'location' && mayLocate) ? 'granted' : 'ask'
   } catch {
@@ -24,9 +22,7 @@ async function permission(name: Permission): Promise<PermissionState> {
   }
 }
 
-const isDenied = (error: GeolocationPositionError) => error.code === 1
-
-function here(): Promise<GeolocationPosition> {
+function here(timeout = 10000): Promise<GeolocationPosition> {
   return new Promise((resolve, reject) => {
     // The browser's own timeout does not run while its permission prompt is open.
     setTimeout(() => reject(new Error('no position')), 30000)
@@ -36,20 +32,13 @@ function here(): Promise<GeolocationPosition> {
         resolve(position)
       },
       (error) => {
-        mayLocate = !isDenied(error)
+        // 1: the user denied it.
+        mayLocate = error.code !== 1
         reject(error)
       },
-      { enableHighAccuracy: true, timeout: 10000, maximumAge: 30000 },
+      { enableHighAccuracy: true, timeout, maximumAge: 30000 },
     )
   })
-}
-
-/** Resolves as soon as the user allows it. Indoors a position takes much longer. */
-async function locationAllowed(): Promise<void> {
-  const status = await query('geolocation').catch(() => undefined)
-  await new Promise<void>((resolve) =>
-    status?.addEventListener('change', () => status.state === 'granted' && resolve()),
-  )
 }
 
 async function openMedia(constraints: MediaStreamConstraints): Promise<void> {
@@ -64,7 +53,8 @@ export const browserPhone: Phone = {
     try {
       if (name === 'camera') await openMedia({ video: true })
       else if (name === 'microphone') await openMedia({ audio: true })
-      else if (name === 'location') await Promise.race([here(), locationAllowed()])
+      // Indoors a position takes long, and a time-out shows as well that the user allowed it.
+      else if (name === 'location') await here(1000)
       return 'granted'
     } catch (error) {
       if ((error as Partial<GeolocationPositionError>).code === 2 && name === 'location')
