@@ -151,7 +151,12 @@ export const getTransportRecord = (params: Params) =>
   getRows<HaulRecord>('/biz/waste/contractInfo/crmGetContractInfoList', params)
 
 export const getContractExtraService = (data: Params) =>
-  serverRequest<ListReply<ExtraServiceSummary>>({ url: `${services}/page2`, method: 'post', data })
+  serverRequest<ListReply<ExtraServiceSummary>>({
+    url: `${services}/page2`,
+    method: 'post',
+    isWrite: false,
+    data,
+  })
 
 export const getContractExtraServiceDetails = ({ id }: { id: Id }) =>
   getData<ExtraServiceDetails>(`${services}/getMoreInfoByContractId/${encode(id)}`, { id })

@@ -41,7 +41,12 @@ export type ServedFeedback = ServedRow<FeedbackCenter>
 const feedback = '/system/app/feedbackCenter'
 
 export const getFeedbackCenterList = (data: FeedbackQuery) =>
-  serverRequest<ListReply<ServedFeedback>>({ url: `${feedback}/page`, method: 'post', data })
+  serverRequest<ListReply<ServedFeedback>>({
+    url: `${feedback}/page`,
+    method: 'post',
+    isWrite: false,
+    data,
+  })
 
 export const getFeedbackCenterDetails = (id: string) =>
   getData<ServedFeedback>(`${feedback}/${encodeURIComponent(id)}`)

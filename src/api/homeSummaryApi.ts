@@ -1,5 +1,5 @@
 import type { Served } from '@/utils/serverData'
-import { getData, getRows, post } from './request'
+import { getData, getRows, readByPost } from './request'
 import type { WarnInfo } from './warnInfoApi'
 
 export type WarehouseCount = Served<{
@@ -36,7 +36,7 @@ export const getCount = (params: { startTime: string; endTime: string }) =>
   getData<WarehouseCount>('/biz/warehouse/getCount', params)
 
 export const getContractCount = (data = {}) =>
-  post<ContractCount>('/crm/contract/getContractCount', data)
+  readByPost<ContractCount>('/crm/contract/getContractCount', data)
 
 export const getPerformanceRank = () =>
   getData<SalesmanRank[]>('/crmApp/contract/getPerformanceRank')

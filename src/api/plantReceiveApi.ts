@@ -1,6 +1,6 @@
 import type { Served } from '@/utils/serverData'
 import type { Packing, StoredLabel } from './generationConfirmApi'
-import { getData, post, type Params } from './request'
+import { getData, post, readByPost, type Params } from './request'
 
 /** A batch that was delivered to the plant and is not yet stored. */
 export type ToStoreRow = Served<
@@ -46,7 +46,7 @@ export const hsSweepDeletePitch = (body: { id: string }) =>
 export const getHsManual = (query: Params) => getData<ToStorePage>(`${orders}/getHsManual`, query)
 
 /** The batches waiting to be stored. */
-export const hsManual = (search: Params) => post<ToStorePage>(`${orders}/hsManual`, search)
+export const hsManual = (search: Params) => readByPost<ToStorePage>(`${orders}/hsManual`, search)
 
 export const enterRegister = (
   rows: readonly (ToStoreRow & ReceivedWeight & Packing & { whetherCheckout: 'N' })[],

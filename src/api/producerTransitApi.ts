@@ -1,5 +1,5 @@
 import type { Id, Served } from '@/utils/serverData'
-import { getData, post, type DataReply, type ListReply, type Params } from './request'
+import { getData, post, readByPost, type DataReply, type ListReply, type Params } from './request'
 
 /** A stored package with the status of its transfer application. Weights are tonnes. */
 export type TransitApplication = Served<
@@ -75,7 +75,7 @@ export interface TransitReply {
 const transit = '/biz/waste/transitOrder'
 
 export const gettransitOrderList = (query: Params, pageNum: number, pageSize: number) =>
-  post(
+  readByPost(
     `${transit}/applyList?pageNum=${pageNum}&pageSize=${pageSize}`,
     query,
   ) as unknown as Promise<TransitReply>

@@ -1,6 +1,6 @@
 import type { Numeric } from '@/utils/decimal'
 import type { Id, Served } from '@/utils/serverData'
-import { getData, post, type Params } from './request'
+import { getData, post, readByPost, type Params } from './request'
 import type { SocialSourceTerminalQuotation } from './terminalQuotationApi'
 import type { TodayQuotation } from './todayQuotationApi'
 
@@ -49,7 +49,7 @@ export const getRkTodayQuotation = (query: Params = {}) =>
   getData<TodayQuotation[]>('/biz/todayQuotation/getCurrentTodayQuotation', query)
 
 export const postPublishPriceView = (publication: PricePublication) =>
-  post<{ priceDataList?: PriceDataList | null }>('/biz/priceTotal/viewPrice', publication)
+  readByPost<{ priceDataList?: PriceDataList | null }>('/biz/priceTotal/viewPrice', publication)
 
 export const postPublishPrice = (publication: PricePublication) =>
   post<{ id?: Id | null }>('/biz/priceTotal/addPrice', publication)

@@ -9,6 +9,7 @@ import {
   getData,
   isOk,
   post,
+  readByPost,
   remove,
   serverRequest,
   silently,
@@ -96,6 +97,8 @@ test('a write that the user sends again after a lost reply keeps its id and addr
   const pay = () => serverRequest({ url: '/pay', method: 'post', allowLostReply: true })
   answers({ code: 200 })
   expect(await repeats(pay, pay)).toBe(false)
+  const list = () => readByPost('/list', {})
+  expect(await repeats(list, list)).toBe(false)
 })
 
 test('an upload sends the configured client id, not one stored by an earlier log-in', async () => {

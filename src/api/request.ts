@@ -25,7 +25,7 @@ export type Params = Record<string, unknown>
 export interface RequestOptions {
   url: string
   method?: 'get' | 'post' | 'put' | 'delete'
-  /** Marks a GET that changes something, so that the host sends it only once. */
+  /** Whether it changes something, so that it must be sent only once. Default: all but GET. */
   isWrite?: boolean
   params?: Params | undefined
   data?: unknown
@@ -317,7 +317,7 @@ function identify(options: RequestOptions, url: string): Write {
 export async function serverRequest<T = DataReply>(request: RequestOptions): Promise<T> {
   const options = isSilent ? { notices: 'expiry' as const, ...request } : request
   const target = chooseServer(options)
-  const isWrite = options.isWrite || (options.method ?? 'get') !== 'get'
+  const isWrite = options.isWrite ?? (options.method ?? 'get') !== 'get'
   const write = isWrite ? identify(options, target.url) : undefined
   const sentToken = getToken()
   let answer: HttpAnswer
@@ -393,6 +393,10 @@ export const writeByGet = <T = unknown>(url: string, params?: Params) =>
 
 export const post = <T = unknown>(url: string, data: unknown = {}) =>
   serverRequest<DataReply<T>>({ url, method: 'post', data })
+
+/** For an endpoint that takes its query as a POST. */
+export const readByPost = <T = unknown>(url: string, data: unknown) =>
+  serverRequest<DataReply<T>>({ url, method: 'post', data, isWrite: false })
 
 export const put = <T = unknown>(url: string, data: unknown = {}) =>
   serverRequest<DataReply<T>>({ url, method: 'put', data })

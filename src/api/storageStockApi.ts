@@ -1,6 +1,6 @@
 import type { Served } from '@/utils/serverData'
 import { downLoadFile } from './download'
-import { getData, getRows, post, withQuery } from './request'
+import { getData, getRows, readByPost, withQuery } from './request'
 import { dateText } from '@/utils/dateParts'
 import type { TreeEntry } from '@/utils/linkedTree'
 
@@ -103,7 +103,7 @@ export const getStorageDetail = (query: OfKind) =>
   getData<Served<StorageDetail>[]>(`${stock}/getStorageDetail`, { ...query })
 
 export const getJyReport = (query: OfKind & Partial<Page>) =>
-  post<Served<JyReport>[]>('/bizpc/report/jyReport', query)
+  readByPost<Served<JyReport>[]>('/bizpc/report/jyReport', query)
 
 const save = (name: string, fileUrl: string) =>
   downLoadFile({ originalName: `${name}${dateText('day')}${Date.now()}.xlsx`, fileUrl })

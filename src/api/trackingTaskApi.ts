@@ -1,5 +1,5 @@
 import type { Id } from '@/utils/serverData'
-import { getData, post, put, type Params } from './request'
+import { getData, post, put, readByPost, type Params } from './request'
 import { getTrackingOrder, type TrackingOrder } from './trackingOrderListApi'
 import type { TransitAffirmItem } from './transitOrderApi'
 import type { ReturnOrder } from './wasteCommonApi'
@@ -32,7 +32,7 @@ export const addTask = (body: { type: 'start'; detailIds: Id[] }) => post(`${roo
 export const arrivePointTask = (step: TripStep) => post(`${root}/arrivePoint`, step)
 
 export const getAffirmList = (orders: Pick<LoadingLine, 'trackingNumber'>[]) =>
-  post<LoadingLine[] | null>(`${root}/getAffirmList`, orders)
+  readByPost<LoadingLine[] | null>(`${root}/getAffirmList`, orders)
 
 export const driverAffirm = (lines: LoadingLine[]) => post(`${root}/driverAffirm`, lines)
 

@@ -1,5 +1,5 @@
 import type { Id, Served } from '@/utils/serverData'
-import { getRows, post, put, type Params } from './request'
+import { getRows, post, put, readByPost, type Params } from './request'
 
 export interface TransitOrderFields {
   id: Id
@@ -94,7 +94,7 @@ export const transitOrderHsSendBackApply = (orders: readonly TransitOrder[]) =>
   put(`${root}/hsSendBackApply`, orders)
 
 export const getAffirmList = (hauls: { trackingNumber: string }[]) =>
-  post<TransitAffirmItem[]>(`${root}/getAffirmList`, hauls)
+  readByPost<TransitAffirmItem[]>(`${root}/getAffirmList`, hauls)
 
 export const driverAffirm = (items: readonly TransitAffirmItem[]) =>
   post(`${root}/driverAffirm`, items)
