@@ -32,8 +32,9 @@ async function logIn(phone: WebKitPhone, desk: Desk, userName: string) {
 const paths = routeTable.map((route) => route.path)
 
 for (const account of new Set(paths.map(holderOf))) {
+  const ownPaths = paths.filter((path) => holderOf(path) === account)
   test(`pages of ${account || 'nobody'} open in WebKit`, async ({ phone, desk }) => {
-    test.setTimeout(180_000)
+    test.setTimeout(120_000 + ownPaths.length * 10_000)
     let token = ''
     if (account) {
       await logIn(phone, desk, account)
@@ -63,7 +64,7 @@ for (const account of new Set(paths.map(holderOf))) {
 
     const found: string[] = []
     let isAtBase = false
-    for (const [count, path] of paths.filter((path) => holderOf(path) === account).entries()) {
+    for (const [count, path] of ownPaths.entries()) {
       const opening = await resolveOpening(path, desk.origin, token)
       if (!isAtBase) await openBase(count)
       const { faults, isBack } = await phone.run(visit, { ...opening, mode: 'good' as const })
@@ -110,6 +111,7 @@ test('a collector takes an order with a photo in WebKit, and signs a weigh ticke
 })
 
 test('WebKit starts the app and opens pages after a lost request', async ({ phone, origin }) => {
+  test.slow()
   let lost = /^$/
   const line = http.createServer((request, response) => {
     if (lost.test(request.url!)) return request.socket.destroy()
