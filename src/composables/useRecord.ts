@@ -59,6 +59,9 @@ export function useRecord<T>(
   return { record, state, isReady, figure, reload, restart }
 }
 
+/** A record that needs no request: `useRecord(() => (id ? getOrder(id) : newRecord({})))`. */
+export const newRecord = <T>(data: T): Promise<DataReply<T>> => Promise.resolve({ code: 200, data })
+
 /** For a list record: treats a successful response without `rows` or `data` as an empty list. */
 export async function orEmpty<T>(
   request: Promise<{ code: number; rows?: T[] | null; data?: T[] | null }>,

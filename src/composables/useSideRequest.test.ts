@@ -3,7 +3,7 @@ import { defineComponent, h, ref } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { markReported } from '@/api/failures'
 import { Page, pageKey } from '@/runtime/pages'
-import { useOptions, useSideRequests } from './useSideRequest'
+import { useOptions, useSideRequest, useSideRequests } from './useSideRequest'
 
 function onPage<T>(setup: () => T) {
   const page = new Page('/form', {}, { title: '' })
@@ -51,4 +51,35 @@ test('a new parent clears the child, and the reply for the old parent is dropped
   replies['first']!()
   await flushPromises()
   expect(options.value).toEqual(['second'])
+})
+
+test('what a submit needs is requested again only when it is missing', async () => {
+  const load = vi.fn<() => Promise<{ code: number; data?: string }>>()
+  load.mockRejectedValueOnce(markReported(new Error('offline')))
+  load.mockResolvedValueOnce({ code: 401 })
+  load.mockResolvedValue({ code: 200, data: '京A5D821' })
+  const { value, ensure } = onPage(() => useSideRequest(load, ({ data }) => data))
+  await flushPromises()
+  expect(await ensure()).toBe(false)
+  expect(await ensure()).toBe(true)
+  expect(await ensure()).toBe(true)
+  expect(value.value).toBe('京A5D821')
+  expect(load).toHaveBeenCalledTimes(3)
+})
+
+test('the options of a drawer load whenever it opens', async () => {
+  const isOpen = ref(false)
+  const load = vi.fn(async () => ({ code: 200, data: ['a'] }))
+  const { options } = onPage(() => useOptions(load, String, { when: () => isOpen.value }))
+  for (const [state, loads] of [
+    [false, 0],
+    [true, 1],
+    [false, 1],
+    [true, 2],
+  ] as const) {
+    isOpen.value = state
+    await flushPromises()
+    expect(load).toHaveBeenCalledTimes(loads)
+  }
+  expect(options.value).toEqual(['a'])
 })

@@ -45,6 +45,11 @@ export function useSideRequests() {
 }
 
 export interface SideRequestOptions {
+  /**
+   * Nothing is requested while this is false, and everything again whenever it becomes true. For
+   * the options of a drawer, pass whether it is open.
+   */
+  when?: () => boolean
   /** The choice that this request depends on. Nothing is requested while it is empty. */
   parent?: () => unknown
   /** Clears the dependent choice. Not called when an empty parent is filled, as by a loaded record. */
@@ -58,7 +63,7 @@ export interface SideRequestOptions {
 export function useSideRequest<R extends Reply, T>(
   load: () => Promise<R>,
   read: (reply: R) => T,
-  { parent, clear }: SideRequestOptions = {},
+  { when, parent, clear }: SideRequestOptions = {},
 ) {
   const value = shallowRef<T>()
   const state = ref<State>('loading')
@@ -67,7 +72,8 @@ export function useSideRequest<R extends Reply, T>(
 
   async function request(): Promise<void> {
     const own = ++newest
-    if (parent && isMissing(parent())) return void (state.value = 'ready')
+    const isWaiting = when?.() === false || (parent && isMissing(parent()))
+    if (isWaiting) return void (state.value = 'ready')
     state.value = 'loading'
     const reply = await load().catch(logUnexpected)
     if (own !== newest) return pending
@@ -86,6 +92,7 @@ export function useSideRequest<R extends Reply, T>(
     return state.value === 'ready'
   }
 
+  if (when) watch(when, (isWanted) => isWanted && void reload())
   if (parent) {
     watch(parent, (_, before) => {
       value.value = undefined

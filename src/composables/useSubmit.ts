@@ -9,7 +9,7 @@ import {
   type PagePath,
 } from '@/runtime/pages'
 import type { QueryInput } from '@/runtime/query'
-import { useTimers } from '@/runtime/timers'
+import { useTimers, wait } from '@/runtime/timers'
 import { refreshPages } from './refreshPages'
 
 /**
@@ -34,6 +34,13 @@ export function useSubmit<A extends unknown[]>(work: (...args: A) => Promise<unk
 
   return { submit, isBusy: readonly(isBusy) }
 }
+
+/**
+ * Waits for a reload, and at least half a second. Await it in `useSubmit` after an action whose
+ * button moves or goes, so that a double tap cannot hit what takes its place.
+ */
+export const withPause = (reload: Promise<unknown> | undefined): Promise<unknown> =>
+  Promise.all([reload, wait(500)])
 
 /**
  * For a form that stays open after a save and may be changed and sent again. `records` returns

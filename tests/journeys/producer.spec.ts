@@ -4,6 +4,7 @@ import { expect, expectNotice, openAddress, pullDown, test } from './fixtures'
 import { changeReplies } from './steps'
 
 const work = '/pages/system/waste/work'
+const signInPage = '/pages/system/socialSources/salesperson/signIn/index'
 
 async function choose(page: Page, field: string, option: string): Promise<void> {
   await page
@@ -330,6 +331,35 @@ test('a pull-down drops search, ticks and weight; a reply without data offers no
   await expect(page.getByRole('dialog')).toHaveCount(0)
   await expect(tick).not.toBeChecked()
 })
+
+for (const [name, phone, path, request, tab] of [
+  [
+    'registered batches',
+    '13800000022',
+    `${work}/putWarehouseInfo/index`,
+    /zcwfGetList/,
+    '登记记录',
+  ],
+  ['sign-ins', '13800000006', signInPage, /attendanceRecord\/list/, ''],
+] as const) {
+  test(`a pull-down on the ${name} clears the search and loads once`, async ({ page, logIn }) => {
+    await logIn(phone)
+    await openAddress(page, path)
+    if (tab) await page.getByRole('tab', { name: tab }).click()
+    const search = page.getByRole('searchbox')
+    await search.fill('海')
+    await search.press('Enter')
+    await expect(page.getByText('加载中')).toHaveCount(0)
+    await search.fill('淀')
+    const requests: string[] = []
+    page.on('request', (sent) => request.test(sent.url()) && requests.push(sent.url()))
+    await pullDown(page)
+    await expect(search).toHaveValue('')
+    await page.waitForTimeout(300)
+    expect(requests).toHaveLength(1)
+    expect(requests[0]).not.toContain('%')
+  })
+}
 
 test('a refused label that stays in view is sent once', async ({ page, logIn, desk }) => {
   await logIn('13800000021')

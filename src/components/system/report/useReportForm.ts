@@ -6,7 +6,7 @@ import { usePage, type PagePath } from '@/runtime/pages'
 import { fillForm, type Served } from '@/utils/serverData'
 import { blankItem } from './inspectReport'
 import { useFields } from '@/composables/useFields'
-import { useRecord } from '@/composables/useRecord'
+import { newRecord, useRecord } from '@/composables/useRecord'
 import { returnTo, useSubmit } from '@/composables/useSubmit'
 
 type StoredReport = Served<{ inspectList: TestItem[] }>
@@ -26,7 +26,7 @@ export function useReportForm<T extends { inspectList?: TestItem[] | null }>(opt
   const items = ref([blankItem()])
 
   const record = useRecord<StoredReport>(
-    () => (type === 'add' ? Promise.resolve({ code: 200, data: {} }) : id && options.load({ id })),
+    () => (type === 'add' ? newRecord({}) : id && options.load({ id })),
     (stored) => {
       // An edit sends the whole stored record back.
       form.value = { ...stored, ...fillForm(options.blank(), stored as Partial<T>) }

@@ -15,13 +15,13 @@ import { getCodeWasteInfo } from '@/api/wasteCatalogApi'
 import { passesGate } from '@/components/system/driver/departureGate'
 import { send } from '@/composables/send'
 import { useFields } from '@/composables/useFields'
-import { useRecord } from '@/composables/useRecord'
+import { newRecord, useRecord } from '@/composables/useRecord'
+import { useSideRequest } from '@/composables/useSideRequest'
 import { hideLoading, showDialog, showLoading, showToast } from '@/runtime/notices'
 import { fetchAhead, openPage, usePage } from '@/runtime/pages'
 import { exact, sum } from '@/utils/decimal'
 import type { Served } from '@/utils/serverData'
 import { blockOfOrder, blockOfStore, emptyBlock, emptyHeader, headerOfOrder } from './storeBlock'
-import { usePrefetched } from '@/composables/usePrefetched'
 import { returnTo, useSaved, useSubmit } from '@/composables/useSubmit'
 import { useUploads } from '@/composables/useUploads'
 
@@ -74,10 +74,15 @@ export function useCollection(options: CollectionOptions) {
   // deployed.
   fetchAhead(['/pages/common/webview/index', '/pages/system/socialSources/driver/submitOrder'])
 
-  const car = usePrefetched(getCarDriver)
+  const car = useSideRequest(getCarDriver, ({ data }) => data)
   const carNumber = () => car.value.value?.carNum ?? ''
   const { lineCode, wasteCode, amountField = 'totalMoney' } = options
-  const waste = lineCode ? usePrefetched(() => getCodeWasteInfo({ code: lineCode })) : undefined
+  const waste = lineCode
+    ? useSideRequest(
+        () => getCodeWasteInfo({ code: lineCode }),
+        ({ data }) => data,
+      )
+    : undefined
   const store: StoreBlock = reactive(emptyBlock())
   const header: OrderHeader = reactive((!isEdit && options.newHeader?.()) || emptyHeader())
   const lines: Ref<CollectionOrderLine[]> = ref(isEdit ? [] : options.newLines())
@@ -107,8 +112,7 @@ export function useCollection(options: CollectionOptions) {
   }
 
   const order = useRecord<ServedOrder>(
-    () =>
-      isEdit ? getOrderDetails({ id: orderId }) : Promise.resolve({ code: 200, data: { id: '' } }),
+    () => (isEdit ? getOrderDetails({ id: orderId }) : newRecord({ id: '' })),
     (stored) => {
       if (!isEdit) return
       setStore(blockOfOrder(stored))
@@ -170,7 +174,7 @@ export function useCollection(options: CollectionOptions) {
     const close = showLoading('正在提交中...')
     try {
       await lookup
-      if (!(await car.isKnown()) || (waste && !(await waste.isKnown()))) return
+      if (!(await car.ensure()) || (waste && !(await waste.ensure()))) return
       if ((await passesGate(carNumber(), inspect)) && (await meansTonnes())) await save()
     } finally {
       close()

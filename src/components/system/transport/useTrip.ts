@@ -14,11 +14,10 @@ import {
 import { send } from '@/composables/send'
 import { useRecord } from '@/composables/useRecord'
 import { refreshPages } from '@/composables/refreshPages'
-import { goBack, useLeaveLater, useSubmit } from '@/composables/useSubmit'
+import { goBack, useLeaveLater, useSubmit, withPause } from '@/composables/useSubmit'
 import { showToast } from '@/runtime/notices'
 import { usePage } from '@/runtime/pages'
 import { getStored, removeStored, setStored } from '@/runtime/storage'
-import { wait } from '@/runtime/timers'
 import { isOneOf, type Id } from '@/utils/serverData'
 import {
   destinationStatusOf,
@@ -131,7 +130,7 @@ export function useTrip() {
     if (!(await call(() => arrivePointTask(step)))) return
     showToast('操作成功', { icon: 'success' })
     // The next step's button appears in the same place, where a double tap would hit it.
-    await Promise.all([reload(), wait(500)])
+    await withPause(reload())
   }
 
   const mark = (orders: readonly TrackingOrder[], state: Loadings[string]): Loadings =>

@@ -14,7 +14,7 @@ import type { AttachedFile } from '@/components/common/pictures/FileList.vue'
 import { send } from '@/composables/send'
 import { useFields } from '@/composables/useFields'
 import { useLatest } from '@/composables/useLatest'
-import { useRecord } from '@/composables/useRecord'
+import { newRecord, useRecord } from '@/composables/useRecord'
 import { useSideRequest } from '@/composables/useSideRequest'
 import { useLeaveLater, useSubmit } from '@/composables/useSubmit'
 import { useUploads } from '@/composables/useUploads'
@@ -41,7 +41,7 @@ function useCatalogue(isNeeded: boolean) {
     parent: () => (isNeeded && refreshes.value) || undefined,
   })
   const codes = useSideRequest(getWasteTypeCode, (reply) => reply.data?.filter((one) => one.code), {
-    parent: () => isNeeded || undefined,
+    when: () => isNeeded,
   })
   return {
     catalogue: computed(() => ({ categories: categories.value, codes: codes.value.value ?? [] })),
@@ -61,10 +61,7 @@ export function useContractForm(mode: FormMode, id: () => string, onLoad: (c: Co
   const { catalogue, ensureCodes, refreshCategories } = useCatalogue(mode !== 'view')
 
   const record = useRecord<Contract>(
-    () =>
-      mode === 'add'
-        ? Promise.resolve({ code: 200, data: {} })
-        : id() && getContractDetails({ id: id() }),
+    () => (mode === 'add' ? newRecord({}) : id() && getContractDetails({ id: id() })),
     (contract) => {
       if (mode === 'add') return
       Object.assign(form, loadedForm(contract))
