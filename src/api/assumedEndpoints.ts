@@ -1,4 +1,4 @@
-import { serverRequest, withQuery, type DataReply, type Params } from './request'
+import { serverRequest, withQuery, type DataReply, type Params, type Reply } from './request'
 
 /** A GET that changes something is marked as a write. */
 type Endpoint = [method: 'get' | 'post' | 'put' | 'delete', path: string, kind?: 'write']
@@ -70,7 +70,10 @@ function resolve(name: EndpointName, args: object) {
 }
 
 /** Sends a request to an assumed endpoint. `T` is the whole reply. */
-export function callAssumed<T = DataReply>(name: EndpointName, args: object = {}): Promise<T> {
+export function callAssumed<T = DataReply>(
+  name: EndpointName,
+  args: object = {},
+): Promise<Reply<T>> {
   const { method, url, rest, isWrite } = resolve(name, args)
   return method === 'get' || method === 'delete'
     ? serverRequest<T>({ url, method, isWrite, params: rest })

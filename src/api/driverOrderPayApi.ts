@@ -19,7 +19,7 @@ export const updateSocialSource = (order: Served<HaulOrder>) =>
 
 /** Resolves with undefined when the reply is lost; the money may have gone out all the same. */
 export const sendPayment = (order: PayOrder) =>
-  serverRequest<DataReply | undefined>({
+  serverRequest({
     url: '/biz/wmsPayOrder/payNow',
     method: 'post',
     data: order,

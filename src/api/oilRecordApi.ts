@@ -29,7 +29,9 @@ export type CollectionEdit = { dataid: string } & Pick<
 >
 
 export const getRecycleOilRecordList = (params: object) =>
-  callAssumed<OilList<fyCollection>>('getRecycleOilRecordList', params)
+  callAssumed('getRecycleOilRecordList', params) as Promise<unknown> as Promise<
+    OilList<fyCollection> | string
+  >
 
 export const updateOilCollection = (edit: CollectionEdit) =>
-  callAssumed<fyResultCode>('updateOilCollection', edit)
+  callAssumed('updateOilCollection', edit) as Promise<unknown> as Promise<fyResultCode>

@@ -52,12 +52,15 @@ export interface UnitOil {
   oilRecords: { recieveTime: string; oilCount: Id; oilPrice: Id }[]
 }
 
+/** Resolves with something else than a list after an expired log-in. */
 export const getOilRows = <T>(url: string, params: object) =>
-  serverRequest<OilList<T>>({ url, params: { ...params } })
+  serverRequest({ url, params: { ...params } }) as Promise<unknown> as Promise<OilList<T> | string>
 
 /** The oil server takes its writes as GET requests. */
-export const writeOil = (url: string, params: object) =>
-  serverRequest<fyResultCode>({ url, params: { ...params }, isWrite: true })
+export async function writeOil(url: string, params: object): Promise<fyResultCode> {
+  const result: unknown = await serverRequest({ url, params: { ...params }, isWrite: true })
+  return typeof result === 'string' ? result : ''
+}
 
 /** Reads a whole reference list, in the shape that `useOptions` takes. */
 export async function getOilReference<T>(url: string) {

@@ -310,11 +310,18 @@ function identify(options: RequestOptions, url: string): Write {
   return write
 }
 
+/** A successful reply is a whole `T`. That of an expired log-in has only its `code` and `msg`. */
+export type Reply<T> = Partial<T> & { code: number }
+
 /**
  * Sends a request to the server that its path belongs to. Resolves with the body on code 200 and on
  * an expired log-in, so check it with `isOk` or use `send`. Rejects after showing any other failure.
  */
-export async function serverRequest<T = DataReply>(request: RequestOptions): Promise<T> {
+export function serverRequest<T = DataReply>(
+  request: RequestOptions & { allowLostReply: true },
+): Promise<Reply<T> | undefined>
+export function serverRequest<T = DataReply>(request: RequestOptions): Promise<Reply<T>>
+export async function serverRequest(request: RequestOptions): Promise<unknown> {
   const options = isSilent ? { notices: 'expiry' as const, ...request } : request
   const target = chooseServer(options)
   const isWrite = options.isWrite ?? (options.method ?? 'get') !== 'get'
@@ -334,7 +341,7 @@ export async function serverRequest<T = DataReply>(request: RequestOptions): Pro
       ...(options.responseType && { responseType: options.responseType }),
     })
   } catch {
-    if (options.allowLostReply) return undefined as T
+    if (options.allowLostReply) return undefined
     if (write) lostWrite = write
     fail(options, noAnswerText)
     throw noAnswerText
@@ -344,15 +351,15 @@ export async function serverRequest<T = DataReply>(request: RequestOptions): Pro
     const refusal = answer.status === 200 ? refusalIn(answer as HttpAnswer<ArrayBuffer>) : undefined
     const code = codeOf(refusal, answer.status)
     checkCode(options, code, refusal, sentToken)
-    return { ...answer, status: code } as T
+    return { ...answer, status: code }
   }
 
   if (target.isOil) {
-    if (answer.status === 401 && !endOilSession(target.headers['Cookie'])) return '' as T
+    if (answer.status === 401 && !endOilSession(target.headers['Cookie'])) return ''
     checkCode(options, answer.status, undefined, sentToken)
-    if (answer.status !== 200) return answer as T
+    if (answer.status !== 200) return answer
     try {
-      return readOil(answer.data as string) as T
+      return readOil(answer.data as string)
     } catch (error) {
       fail(options, errorText(error))
       throw markReported(error as Error)
@@ -362,14 +369,14 @@ export async function serverRequest<T = DataReply>(request: RequestOptions): Pro
   const body = parseJson(answer.data as string) as DataReply | undefined
   const code = codeOf(body, answer.status)
   const isLost = code !== 401 && !isOwnReply(body, answer.status)
-  if (isLost && options.allowLostReply) return undefined as T
+  if (isLost && options.allowLostReply) return undefined
   checkCode(options, code, body, sentToken)
   if (body === undefined && code === 200) {
     const error = new Error(unreadableText)
     fail(options, errorText(error))
     throw markReported(error)
   }
-  return (body ?? { code }) as T
+  return body ?? { code }
 }
 
 export function errorText(error: unknown): string {

@@ -208,7 +208,7 @@ export function joinedLists<T>(replies: readonly PageReply<T>[]): PageReply<T> {
  */
 export function useWindowedList<T, Q extends object = object>(
   options: Omit<PagedListOptions<T, object, Q>, 'load'> & {
-    load: (params: NoInfer<Q> & { startNum: number; endNum: number }) => Promise<T[] | null>
+    load: (params: NoInfer<Q> & { startNum: number; endNum: number }) => Promise<T[] | string | null>
   },
 ): PagedList<T> {
   return usePagedList<T, object, Q>({
