@@ -57,7 +57,9 @@ export const browserPhone: Phone = {
       else if (name === 'location') await here(1000)
       return 'granted'
     } catch (error) {
-      if ((error as Partial<GeolocationPositionError>).code === 2 && name === 'location')
+      const { code, name: reason } = error as Partial<GeolocationPositionError & DOMException>
+      // Not refused, but switched off, missing or in use.
+      if (name === 'location' ? code === 2 : /^Not(Found|Readable)Error$/.test(reason ?? ''))
         return 'off'
       const state = await permission(name)
       return state === 'ask' ? 'refused' : state
