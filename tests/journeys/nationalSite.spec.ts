@@ -420,9 +420,10 @@ test.describe('after moving about in a frame', () => {
   })
 })
 
-test('a site that forbids framing opens in the browser', async ({ page, site, expectedErrors }) => {
+test('a site that forbids framing opens in the browser', async ({ page, expectedErrors }) => {
   expectedErrors.push('X-Frame-Options')
-  await openAddress(page, `/runtime/webPage?url=${encodeURIComponent(`${site.origin}/next`)}`)
+  await openAddress(page, '/pages/mine/about/index')
+  await button(top(page), /^ICP备案号/).click()
   const [tab] = await Promise.all([
     page.waitForEvent('popup'),
     top(page).getByRole('link', { name: '在浏览器中打开' }).click(),

@@ -21,7 +21,7 @@ test('a plan is loaded: transport, packages by their codes, weighbridge', async 
   await page.getByLabel('车牌号').fill('京B7F301')
   await page.getByLabel('驾驶员').fill('孔令军')
   await confirm.click()
-  await expect(page.getByText('请先填写驾驶员电话')).toBeVisible()
+  await expect(page.getByText('请先填写驾驶员电话').first()).toBeVisible()
   await page.getByLabel('电话', { exact: true }).fill('13800000033')
   await page.getByRole('button', { name: /交付时间/ }).click()
   await page.getByRole('button', { name: '确定' }).click()
@@ -55,7 +55,7 @@ test('a plan is loaded: transport, packages by their codes, weighbridge', async 
   await expect(page.getByText('已扫批次: 1')).toBeVisible()
   await page.getByLabel('重量(KG)').first().fill('')
   await save.click()
-  await expect(page.getByText('请填写废物1的重量！')).toBeVisible()
+  await expect(page.getByText('请填写废物1的重量！').first()).toBeVisible()
   await page.getByLabel('重量(KG)').first().fill('200.5')
   await save.click()
 

@@ -74,7 +74,8 @@ test.describe('a lapsed oil session', () => {
     const expiry = page.getByRole('alertdialog').filter({ hasText: '您的登录状态已过期' })
     await logIn(phone)
     await desk.post('expire')
-    await openAddress(page, oilHome)
+    // The main server's refusal may come first.
+    await Promise.all([page.waitForResponse(/getFullList/), openAddress(page, oilHome)])
     await expiry.getByRole('button').click()
 
     await page.getByRole('tab', { name: '手机号登录' }).click()
