@@ -76,8 +76,10 @@ test('a day of collecting, from the choice of the warehouse to the receipt', asy
   await national.getByRole('button', { name: '确认起运' }).click()
 
   await expect(page.getByText('(待确认)')).toBeVisible()
+  const retry = page.getByRole('button', { name: '二维码加载失败，点此重试' })
+  await retry.waitFor()
   await page.unroute(codePicture)
-  await page.getByRole('button', { name: '二维码加载失败，点此重试' }).click()
+  await retry.click()
   await expect(page.getByRole('img', { name: '订单确认二维码' })).toBeVisible()
   const [order, ...others] = await ordersOf(desk)
   expect(others).toHaveLength(before.length)

@@ -64,7 +64,7 @@ test('a joint label begins with its category', async ({ page, logIn }) => {
   await openAddress(page, `${store}/addJointLabel`)
   await expect(page.getByLabel('产生/收集单位')).toHaveValue('绿源环保科技有限公司')
   await page.getByRole('button', { name: /^\*?废物代码/ }).click()
-  await expect(page.getByText('请先选择废物类别')).toBeVisible()
+  await expect(page.getByText('请先选择废物类别').first()).toBeVisible()
   await page.getByRole('button', { name: /废物类别/ }).click()
   await page.getByRole('button', { name: 'HW06' }).click()
   await page.getByRole('button', { name: /废物代码/ }).click()
