@@ -26,9 +26,9 @@ test('a quotation with a comma stops the publication, even on an unopened unit',
     button(page, '预览').click(),
   )
 
-  await button(page, '上一步').click()
-  await page.getByRole('radio', { name: '唐山环科' }).click()
-  await page.getByLabel('动力电池终端报价').fill('9980')
+  const price = page.getByLabel('动力电池终端报价')
+  await expect(price).toBeFocused()
+  await price.fill('9980')
   await button(page, '下一步').click()
   await button(page, '预览').click()
   await expect(button(page, '提交审批')).toBeVisible()
