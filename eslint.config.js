@@ -1,4 +1,5 @@
 import prettier from 'eslint-config-prettier'
+import importSort from 'eslint-plugin-simple-import-sort'
 import vue from 'eslint-plugin-vue'
 import tseslint from 'typescript-eslint'
 import importRules from './eslint.imports.js'
@@ -55,6 +56,7 @@ export default tseslint.config(
     },
   },
   {
+    plugins: { 'simple-import-sort': importSort },
     rules: {
       'vue/multi-word-component-names': 'off',
       'vue/require-default-prop': 'off',
@@ -63,7 +65,12 @@ export default tseslint.config(
       'vue/component-name-in-template-casing': [
         'error',
         'PascalCase',
-        { registeredComponentsOnly: true },
+        { registeredComponentsOnly: false },
+      ],
+      'vue/v-bind-style': ['error', 'shorthand', { sameNameShorthand: 'always' }],
+      'simple-import-sort/imports': [
+        'error',
+        { groups: [['^node:', '^@?\\w', '^@/', '^\\.', '^\\u0000']] },
       ],
       'vue/block-lang': ['error', { script: { lang: 'ts' } }],
       '@typescript-eslint/no-floating-promises': 'error',

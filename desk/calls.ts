@@ -1,18 +1,18 @@
-import { ref, shallowRef, watch, type ShallowRef } from 'vue'
+import { ref, type ShallowRef, shallowRef, watch } from 'vue'
 import { showToast } from '@/runtime/notices'
 
-interface Answer {
+interface Reply {
   code?: number
   msg?: string
   data?: unknown
 }
 
 async function call<T>(path: string, init?: RequestInit): Promise<T> {
-  const reply = await fetch(`/desk/${path}`, init)
-  const answer = (await reply.json()) as Answer
-  if (!reply.ok || (answer.code ?? 200) !== 200) throw new Error(answer.msg ?? reply.statusText)
+  const response = await fetch(`/desk/${path}`, init)
+  const reply = (await response.json()) as Reply
+  if (!response.ok || (reply.code ?? 200) !== 200) throw new Error(reply.msg ?? response.statusText)
   // The phone endpoints return bare data, without a response code.
-  return (answer.code === undefined ? answer : answer.data) as T
+  return (reply.code === undefined ? reply : reply.data) as T
 }
 
 const changes = ref(0)
@@ -21,9 +21,9 @@ setInterval(() => document.visibilityState === 'visible' && changes.value++, 200
 /** Posts a desk action, then refreshes every panel. */
 export async function post<T = unknown>(path: string, body: unknown = {}): Promise<T> {
   const headers = { 'Content-Type': 'application/json' }
-  const answer = await call<T>(path, { method: 'POST', headers, body: JSON.stringify(body) })
+  const reply = await call<T>(path, { method: 'POST', headers, body: JSON.stringify(body) })
   changes.value++
-  return answer
+  return reply
 }
 
 /** Like `post`, but shows the result; for buttons. */
@@ -44,9 +44,9 @@ export function useLive<T>(path: string, atFirst: T): Readonly<ShallowRef<T>> {
   let known = ''
   const read = async () => {
     try {
-      const answer = await call<T>(path)
-      const text = JSON.stringify(answer)
-      if (text !== known) value.value = answer
+      const reply = await call<T>(path)
+      const text = JSON.stringify(reply)
+      if (text !== known) value.value = reply
       known = text
     } catch {
       // The host is restarting; the next poll retries.

@@ -1,8 +1,8 @@
 import type { Component } from 'vue'
 import { startApp } from '@/app'
-import '@/globals'
 import { pageLoader, pageWindow } from '@/screens'
 import { examples } from './examples'
+import '@/globals'
 
 type Load = () => Promise<{ default: Component }>
 

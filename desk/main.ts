@@ -1,10 +1,10 @@
 import { createApp } from 'vue'
-import '@/styles/tokens.css'
-import '@/styles/base.css'
-import './desk.css'
 import ConfirmOrder from './ConfirmOrder.vue'
 import DeskApp from './DeskApp.vue'
 import { logInAs } from './phone'
+import '@/styles/tokens.css'
+import '@/styles/base.css'
+import './desk.css'
 
 const query = new URLSearchParams(location.search)
 const order = query.get('confirm')

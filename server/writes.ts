@@ -6,9 +6,9 @@ import {
   sendUpstream,
   silenceLimit,
   startUpstream,
-  writeIdHeader,
   type UpstreamRequest,
   type UpstreamResponse,
+  writeIdHeader,
 } from './upstream'
 
 /** The largest response that is kept, and the sum of all, in bytes. */

@@ -2,10 +2,10 @@
  * Installs the components and helpers that every template can use by name. The start and log-in
  * pages use none of them, so this loads with the first other page.
  */
-import { defineAsyncComponent, type Component } from 'vue'
+import { type Component, defineAsyncComponent } from 'vue'
+import { registerWatermark } from '@/utils/watermark'
 import { app } from './app'
 import { pageHelpers } from './pageHelpers'
-import { registerWatermark } from '@/utils/watermark'
 
 const components = import.meta.glob<{ default: Component }>(
   './components/common/*/{authPopup,selectSearch,dropdownFilter,NoData,messagePopup,searchDrawer,keySelect,customTable,fixedTable,systemMenu}.vue',

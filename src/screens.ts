@@ -2,7 +2,7 @@ import type { Component } from 'vue'
 import type { PageWindow } from '@/runtime/pages'
 import BeforeLogin from './pages/beforeLogin.vue'
 import Login from './pages/login.vue'
-import { routeTable, textPagePath, type RoutePath } from './routes'
+import { type RoutePath, routeTable, textPagePath } from './routes'
 
 declare module '@/runtime/pages' {
   interface AppPages {

@@ -1,4 +1,4 @@
-import { serverRequest, withQuery, type DataReply, type Params, type Reply } from './request'
+import { type DataReply, type Params, type Reply, serverRequest, withQuery } from './request'
 
 /** A GET that changes something is marked as a write. */
 type Endpoint = [method: 'get' | 'post' | 'put' | 'delete', path: string, kind?: 'write']

@@ -1,5 +1,5 @@
 import type { Id, Served } from '@/utils/serverData'
-import { getData, getRows, post, type Params } from './request'
+import { getData, getRows, type Params, post } from './request'
 
 /** The body of a sign-in. Unknown parts of the place are left out. */
 export interface SignIn {

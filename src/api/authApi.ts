@@ -1,5 +1,5 @@
 import type { Served } from '@/utils/serverData'
-import { getData, post, serverRequest, withQuery, writeByGet, type DataReply } from './request'
+import { type DataReply, getData, post, serverRequest, withQuery, writeByGet } from './request'
 
 export interface LoginForm {
   tenantId: string

@@ -1,5 +1,5 @@
 import type { Id, ServedRow } from '@/utils/serverData'
-import { getRows, post, type Params } from './request'
+import { getRows, type Params, post } from './request'
 
 /** Weights are tonnes and unit prices yuan per tonne, both sent as typed. */
 interface BatteryLine {

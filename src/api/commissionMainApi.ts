@@ -1,6 +1,6 @@
 import type { Id, Served } from '@/utils/serverData'
 import type { MonthlyCost, MonthlyCostDecision } from './approvalRecord'
-import { getData, getRows, post, withQuery, type Params } from './request'
+import { getData, getRows, type Params, post, withQuery } from './request'
 
 /** A month's sales-commission table. Amounts are in yuan. */
 export type CommissionMain = Served<

@@ -2,14 +2,14 @@ import type { Id, Served } from '@/utils/serverData'
 import type { ApprovalRecord } from './approvalRecord'
 import type { ContractAttachment, DriverInfo } from './driverInfoApi'
 import {
+  type DataReply,
   getData,
   getRows,
+  type ListReply,
+  type Params,
   post,
   put,
   serverRequest,
-  type DataReply,
-  type ListReply,
-  type Params,
 } from './request'
 
 /** A waste that a contract covers. */

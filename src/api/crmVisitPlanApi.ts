@@ -1,5 +1,5 @@
 import type { Id, Served } from '@/utils/serverData'
-import { getData, getRows, post, put, serverRequest, type ListReply, type Params } from './request'
+import { getData, getRows, type ListReply, type Params, post, put, serverRequest } from './request'
 
 export interface VisitPlanForm {
   clientId: string

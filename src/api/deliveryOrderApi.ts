@@ -1,5 +1,5 @@
 import type { Served } from '@/utils/serverData'
-import { getData, getRows, post, type ListReply, type Params } from './request'
+import { getData, getRows, type ListReply, type Params, post } from './request'
 
 /** A stored package that is being shipped out. Weights are tonnes. */
 export type DeliveryOrder = Served<

@@ -1,6 +1,6 @@
 import { appConfig } from '@/appConfig'
-import { saveFile, type SavedFile } from '@/runtime/files'
-import { sendHttp, type HttpAnswer } from '@/runtime/network'
+import { type SavedFile, saveFile } from '@/runtime/files'
+import { type HttpResponse, sendHttp } from '@/runtime/network'
 import { showDialog, showLoading, showToast } from '@/runtime/notices'
 import { systemInfo, thePhone } from '@/runtime/phone'
 import { readableAddress } from '@/runtime/storedFiles'
@@ -12,7 +12,7 @@ const downloadFolder = '收转运'
 const failedText = '文件下载失败，请稍后重试'
 
 /** Returns false for an empty body and for a JSON reply, even a successful one. */
-const holdsFile = ({ data }: HttpAnswer<ArrayBuffer>) => data.byteLength > 0 && !replyIn(data)
+const holdsFile = ({ data }: HttpResponse<ArrayBuffer>) => data.byteLength > 0 && !replyIn(data)
 
 /** Requests the storage permission and continues whatever the user chooses. */
 export function createDir(_folder: string, then: () => void): void {
@@ -63,7 +63,7 @@ export async function fetchServerFile(
       : {},
     timeout,
     responseType: 'arraybuffer',
-  }).catch(() => undefined)) as HttpAnswer<ArrayBuffer> | undefined
+  }).catch(() => undefined)) as HttpResponse<ArrayBuffer> | undefined
   if (!response || ![200, 401].includes(response.status)) return 'failed'
 
   const refusal = response.status === 401 ? { code: 401 } : refusalIn(response)
@@ -88,7 +88,7 @@ export async function openDocument({ url, name }: { url: string; name: string })
       url: readableAddress(url),
       timeout: 600000,
       responseType: 'arraybuffer',
-    })) as HttpAnswer<ArrayBuffer>
+    })) as HttpResponse<ArrayBuffer>
     const isDocument = response.status === 200 && !refusalIn(response) && holdsFile(response)
     if (!isDocument) throw new Error('no document')
     const file = saveFile(response.data, name, response.headers['content-type'])

@@ -1,7 +1,7 @@
 import type { Id, Served } from '@/utils/serverData'
 import type { CarDriver } from './carManageApi'
 import type { StoredDriverInfo } from './driverInfoApi'
-import { getData, getRows, post, put, remove, type Params } from './request'
+import { getData, getRows, type Params, post, put, remove } from './request'
 
 /** The log-in account of a member of the transport staff. */
 export type SocialSourceRole = Served<

@@ -1,5 +1,5 @@
 import type { Id, Served } from '@/utils/serverData'
-import { getData, getRows, post, put, remove, type Params } from './request'
+import { getData, getRows, type Params, post, put, remove } from './request'
 
 export type ContractAttachment = Served<{ id: Id; name: string; position: string }>
 

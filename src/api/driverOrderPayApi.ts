@@ -1,5 +1,5 @@
 import type { Id, Served } from '@/utils/serverData'
-import { getData, put, serverRequest, type DataReply } from './request'
+import { type DataReply, getData, put, serverRequest } from './request'
 import type { HaulOrder } from './socialSourceHaulApi'
 
 export interface PayOrder {

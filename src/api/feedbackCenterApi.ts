@@ -1,5 +1,5 @@
 import type { Id, ServedRow } from '@/utils/serverData'
-import { getData, post, put, serverRequest, type ListReply } from './request'
+import { getData, type ListReply, post, put, serverRequest } from './request'
 
 export interface FeedbackForm {
   /** Entries of the dictionaries `feedback_center_type` and `feedback_center_order`. */

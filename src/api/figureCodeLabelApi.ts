@@ -1,5 +1,5 @@
 import type { Id, Served, ServedRow } from '@/utils/serverData'
-import { getData, getRows, post, put, type Params } from './request'
+import { getData, getRows, type Params, post, put } from './request'
 
 /** "ZZRK" for waste the warehouse stores itself, "YLRK" for waste that came with a joint order. */
 export type LabelType = 'ZZRK' | 'YLRK'

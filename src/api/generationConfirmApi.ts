@@ -1,6 +1,6 @@
 import type { Served } from '@/utils/serverData'
 import type { GenerationOrder } from './generationOrderApi'
-import { getData, getRows, post, put, type Params } from './request'
+import { getData, getRows, type Params, post, put } from './request'
 
 /** Packing and storage location of confirmed batches. */
 export interface Packing {

@@ -1,6 +1,6 @@
 import type { Served } from '@/utils/serverData'
 import type { StoredLabel } from './generationConfirmApi'
-import { getData, getRows, post, put, type Params } from './request'
+import { getData, getRows, type Params, post, put } from './request'
 
 /** Where a batch goes: the company's storage, its own use, or another unit. */
 export type Disposition = 'WFRC' | 'ZXLYCZ' | 'WWLYCZ'

@@ -1,5 +1,5 @@
 import type { Served } from '@/utils/serverData'
-import { getData, getRows, post, writeByGet, type Params } from './request'
+import { getData, getRows, type Params, post, writeByGet } from './request'
 
 /** One test item; every field is free text. */
 export interface TestItem {

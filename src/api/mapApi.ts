@@ -16,10 +16,10 @@ const written = ([longitude, latitude]: LngLat) => `${longitude.toFixed(6)},${la
 
 async function callMapService<T>(path: string, query: Record<string, string>): Promise<T> {
   const params = new URLSearchParams({ ...query, output: 'json' })
-  const answer = await sendHttp({ url: `${appConfig.mapUrl}${path}?${params}`, timeout: 8000 })
-  const body = JSON.parse(answer.data as string) as T & { status?: string; info?: string }
-  if (answer.status !== 200 || String(body.status) !== '1') {
-    throw new Error(`map service: ${body.info ?? answer.status}`)
+  const response = await sendHttp({ url: `${appConfig.mapUrl}${path}?${params}`, timeout: 8000 })
+  const body = JSON.parse(response.data as string) as T & { status?: string; info?: string }
+  if (response.status !== 200 || String(body.status) !== '1') {
+    throw new Error(`map service: ${body.info ?? response.status}`)
   }
   return body
 }

@@ -1,4 +1,4 @@
-import { getOilRows, type fyDrum } from './oilServer'
+import { type fyDrum, getOilRows } from './oilServer'
 
 /** The drum register; with `isrepair` and `isnear`, the abnormal drums nearby. */
 export const getAbnormalOilNearbyList = (params: object) =>

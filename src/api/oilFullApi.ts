@@ -1,4 +1,4 @@
-import { getOilReference, getOilRows, type fyDrum } from './oilServer'
+import { type fyDrum, getOilReference, getOilRows } from './oilServer'
 
 export const getOilFullList = (params: object) =>
   getOilRows<fyDrum>('/mobileoil!getFullList.do', params)

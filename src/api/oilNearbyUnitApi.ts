@@ -1,4 +1,4 @@
-import { getOilRows, type fyUnit } from './oilServer'
+import { type fyUnit, getOilRows } from './oilServer'
 
 /** Nearby units whose sensor drums hold oil. */
 export const getMyTaskUnitList = (params: object) =>

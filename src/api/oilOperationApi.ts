@@ -1,5 +1,5 @@
 import type { Id, Served } from '@/utils/serverData'
-import { getOilReference, getOilRows, writeOil, type UnitOil } from './oilServer'
+import { getOilReference, getOilRows, type UnitOil, writeOil } from './oilServer'
 import { getData, post } from './request'
 
 export interface fyDrumStatus {

@@ -1,4 +1,4 @@
-import { getOilRows, type fyUnit } from './oilServer'
+import { type fyUnit, getOilRows } from './oilServer'
 
 export const getMyTaskUnitList = (params: object) =>
   getOilRows<fyUnit>('/mobileoil!getMyTaskUnitList.do', params)

@@ -1,5 +1,5 @@
 import type { Id, Served } from '@/utils/serverData'
-import { getOilRows, writeOil, type OilPlace, type UnitOil } from './oilServer'
+import { getOilRows, type OilPlace, type UnitOil, writeOil } from './oilServer'
 import { getData, post } from './request'
 
 export interface RegisteredUnit extends OilPlace {

@@ -1,12 +1,12 @@
 import type { Served, ServedRow } from '@/utils/serverData'
 import {
+  type DataReply,
   getData,
   getRows,
+  type Params,
   post,
   serverRequest,
   writeByGet,
-  type DataReply,
-  type Params,
 } from './request'
 
 type Figure = number | string

@@ -1,6 +1,6 @@
 import type { Id, Served } from '@/utils/serverData'
 import type { ApprovalRecord } from './approvalRecord'
-import { getData, getRows, post, type Params } from './request'
+import { getData, getRows, type Params, post } from './request'
 
 type Figure = number | string
 

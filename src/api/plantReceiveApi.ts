@@ -1,6 +1,6 @@
 import type { Served } from '@/utils/serverData'
 import type { Packing, StoredLabel } from './generationConfirmApi'
-import { getData, post, readByPost, type Params } from './request'
+import { getData, type Params, post, readByPost } from './request'
 
 /** A batch that was delivered to the plant and is not yet stored. */
 export type ToStoreRow = Served<

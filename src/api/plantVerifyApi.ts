@@ -1,6 +1,6 @@
 import type { Packing, StoredLabel } from './generationConfirmApi'
 import type { GenerationOrder } from './generationOrderApi'
-import { getData, getRows, post, put, type Params } from './request'
+import { getData, getRows, type Params, post, put } from './request'
 
 export { getDept } from './generationConfirmApi'
 

@@ -1,5 +1,5 @@
 import type { Served } from '@/utils/serverData'
-import { getData, getRows, post, type Params } from './request'
+import { getData, getRows, type Params, post } from './request'
 import type { WasteKind } from './socialSourceOrderApi'
 
 /** "WTS" not pushed, "DQR" pushed, "YQR" confirmed, "YBH" rejected, "YCH" withdrawn. */

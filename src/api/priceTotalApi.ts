@@ -1,6 +1,6 @@
 import type { Id, Served } from '@/utils/serverData'
 import type { PriceDataList, TerminalPriceEntry } from './publishPriceApi'
-import { getData, getRows, post, type Params } from './request'
+import { getData, getRows, type Params, post } from './request'
 import type { SocialSourceTerminalQuotation } from './terminalQuotationApi'
 import type { TodayQuotation } from './todayQuotationApi'
 

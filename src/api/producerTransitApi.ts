@@ -1,5 +1,5 @@
 import type { Id, Served } from '@/utils/serverData'
-import { getData, post, readByPost, type DataReply, type ListReply, type Params } from './request'
+import { type DataReply, getData, type ListReply, type Params, post, readByPost } from './request'
 
 /** A stored package with the status of its transfer application. Weights are tonnes. */
 export type TransitApplication = Served<

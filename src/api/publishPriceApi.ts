@@ -1,6 +1,6 @@
 import type { Numeric } from '@/utils/decimal'
 import type { Id, Served } from '@/utils/serverData'
-import { getData, post, readByPost, type Params } from './request'
+import { getData, type Params, post, readByPost } from './request'
 import type { SocialSourceTerminalQuotation } from './terminalQuotationApi'
 import type { TodayQuotation } from './todayQuotationApi'
 

@@ -1,6 +1,6 @@
 import { appConfig } from '@/appConfig'
-import { hideLoading, showDialog, showToast, type DialogOptions } from '@/runtime/notices'
-import { newWriteId, sendHttp, type HttpAnswer } from '@/runtime/network'
+import { type HttpResponse, newWriteId, sendHttp } from '@/runtime/network'
+import { type DialogOptions, hideLoading, showDialog, showToast } from '@/runtime/notices'
 import { topPage } from '@/runtime/pages'
 import { readXmlList } from '@/runtime/xml'
 import { dropOilSession, getToken, isSessionReplaced, oilSession } from '@/store/authStorage'
@@ -50,7 +50,7 @@ export const errorCodeTexts: Record<string, string> = {
   default: '服务器开小差啦，请稍后再重试或联系运维管理员进行处理',
 }
 
-const noAnswerText = '服务器开小差啦，请稍后再重试或联系运维管理员进行处理。'
+const noResponseText = '服务器开小差啦，请稍后再重试或联系运维管理员进行处理。'
 const unreadableText = '服务器返回的内容无法识别，请稍后再试。'
 export const networkErrorText = '网络服务开小差了呢，请检测网络环境后重试或联系运维管理员进行处理。'
 
@@ -265,7 +265,7 @@ const isOwnReply = (body: DataReply | undefined, status: number): boolean =>
 /**
  * Detects a JSON error where a file was expected, or the HTML page of a captive portal.
  */
-export function refusalIn({ headers, data }: HttpAnswer<ArrayBuffer>): DataReply | undefined {
+export function refusalIn({ headers, data }: HttpResponse<ArrayBuffer>): DataReply | undefined {
   if (headers['content-type']?.startsWith('text/html')) return { code: 500, msg: unreadableText }
   const reply = replyIn(data)
   return isOk(reply) ? undefined : reply
@@ -327,9 +327,9 @@ export async function serverRequest(request: RequestOptions): Promise<unknown> {
   const isWrite = options.isWrite ?? (options.method ?? 'get') !== 'get'
   const write = isWrite ? identify(options, target.url) : undefined
   const sentToken = getToken()
-  let answer: HttpAnswer
+  let response: HttpResponse
   try {
-    answer = await sendHttp({
+    response = await sendHttp({
       url: write?.url ?? target.url,
       method: options.method ?? 'get',
       headers: target.headers,
@@ -343,32 +343,33 @@ export async function serverRequest(request: RequestOptions): Promise<unknown> {
   } catch {
     if (options.allowLostReply) return undefined
     if (write) lostWrite = write
-    fail(options, noAnswerText)
-    throw noAnswerText
+    fail(options, noResponseText)
+    throw noResponseText
   }
 
   if (options.responseType) {
-    const refusal = answer.status === 200 ? refusalIn(answer as HttpAnswer<ArrayBuffer>) : undefined
-    const code = codeOf(refusal, answer.status)
+    const refusal =
+      response.status === 200 ? refusalIn(response as HttpResponse<ArrayBuffer>) : undefined
+    const code = codeOf(refusal, response.status)
     checkCode(options, code, refusal, sentToken)
-    return { ...answer, status: code }
+    return { ...response, status: code }
   }
 
   if (target.isOil) {
-    if (answer.status === 401 && !endOilSession(target.headers['Cookie'])) return ''
-    checkCode(options, answer.status, undefined, sentToken)
-    if (answer.status !== 200) return answer
+    if (response.status === 401 && !endOilSession(target.headers['Cookie'])) return ''
+    checkCode(options, response.status, undefined, sentToken)
+    if (response.status !== 200) return response
     try {
-      return readOil(answer.data as string)
+      return readOil(response.data as string)
     } catch (error) {
       fail(options, errorText(error))
       throw markReported(error as Error)
     }
   }
 
-  const body = parseJson(answer.data as string) as DataReply | undefined
-  const code = codeOf(body, answer.status)
-  const isLost = code !== 401 && !isOwnReply(body, answer.status)
+  const body = parseJson(response.data as string) as DataReply | undefined
+  const code = codeOf(body, response.status)
+  const isLost = code !== 401 && !isOwnReply(body, response.status)
   if (isLost && options.allowLostReply) return undefined
   checkCode(options, code, body, sentToken)
   if (body === undefined && code === 200) {
@@ -382,7 +383,7 @@ export async function serverRequest(request: RequestOptions): Promise<unknown> {
 export function errorText(error: unknown): string {
   const text = error instanceof Error ? error.message : String(error)
   if (text === 'Network Error') return networkErrorText
-  if (/timeout|Request failed with status code/.test(text)) return noAnswerText
+  if (/timeout|Request failed with status code/.test(text)) return noResponseText
   return text
 }
 

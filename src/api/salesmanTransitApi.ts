@@ -1,6 +1,6 @@
 import type { Id } from '@/utils/serverData'
 import type { TransitApplication } from './producerTransitApi'
-import { getData, post, type ListReply, type Params } from './request'
+import { getData, type ListReply, type Params, post } from './request'
 
 /** Three levels: producers (licence number), their contracts (code), their wastes (waste code). */
 export interface ContractNode {

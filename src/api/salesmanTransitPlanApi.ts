@@ -1,5 +1,5 @@
 import type { Id, Served } from '@/utils/serverData'
-import { getData, getRows, post, type Params } from './request'
+import { getData, getRows, type Params, post } from './request'
 import type { WorkerRequestFields } from './temporaryWorkerApi'
 import type { TransitOrderFields } from './transitOrderApi'
 

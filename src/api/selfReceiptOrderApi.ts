@@ -1,5 +1,5 @@
 import type { Id, Served, ServedRow } from '@/utils/serverData'
-import { getData, getRows, post, writeByGet, type Params } from './request'
+import { getData, getRows, type Params, post, writeByGet } from './request'
 
 /** "ZC" draft, "YQR" received, "YZF" voided. */
 export type ReceiptStatus = 'ZC' | 'YQR' | 'YZF'

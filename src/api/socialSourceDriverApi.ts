@@ -1,16 +1,16 @@
 import type { Served, ServedRow } from '@/utils/serverData'
+import type { BankCard } from './authApi'
+import { getInfoByPoundId, type ServedTicket, type TicketDecision } from './poundListApi'
 import {
   getData,
   getRows,
+  type ListReply,
+  type Params,
   post,
   put,
   serverRequest,
   writeByGet,
-  type ListReply,
-  type Params,
 } from './request'
-import type { BankCard } from './authApi'
-import { getInfoByPoundId, type ServedTicket, type TicketDecision } from './poundListApi'
 import type { ServedSettlementRow, SettlementStatus } from './stockIncomePaymentApi'
 
 export type YesNo = '' | 'Y' | 'N'

@@ -1,5 +1,5 @@
 import type { Served } from '@/utils/serverData'
-import { getData, post, serverRequest, type ListReply, type Params } from './request'
+import { getData, type ListReply, type Params, post, serverRequest } from './request'
 
 /** The kinds of collected waste: batteries, engine oil, mixed hazardous waste. */
 export type WasteKind = 'DC' | 'FY' | 'ZHWF'

@@ -1,5 +1,5 @@
 import type { Id, Served } from '@/utils/serverData'
-import { getData, getRows, post, serverRequest, type ListReply, type Params } from './request'
+import { getData, getRows, type ListReply, type Params, post, serverRequest } from './request'
 
 export type StoreKind = 'DC' | 'FY' | 'FYDC'
 

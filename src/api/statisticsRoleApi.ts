@@ -1,5 +1,5 @@
 import type { Served } from '@/utils/serverData'
-import { serverRequest, type ListReply } from './request'
+import { type ListReply, serverRequest } from './request'
 
 /** A bank card whose payments exceed the personal tax threshold. */
 export interface StatisticsRole {

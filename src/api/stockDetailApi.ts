@@ -1,5 +1,5 @@
 import type { Served } from '@/utils/serverData'
-import { getData, getRows, post, type Params } from './request'
+import { getData, getRows, type Params, post } from './request'
 import type { ReceiptKind } from './selfReceiptOrderApi'
 
 /** Recorded and corrected stock of a variety, in tonnes. */

@@ -1,6 +1,6 @@
 import type { Served } from '@/utils/serverData'
 import type { ProcessRecord } from './poundListApi'
-import { getData, getRows, post, type Params } from './request'
+import { getData, getRows, type Params, post } from './request'
 
 /** "WTS" not pushed, "DQR" pushed, "YQR" approved, "YBH" rejected. */
 export type SettlementStatus = 'WTS' | 'DQR' | 'YQR' | 'YBH'

@@ -1,8 +1,8 @@
+import { dateText } from '@/utils/dateParts'
+import type { TreeEntry } from '@/utils/linkedTree'
 import type { Served } from '@/utils/serverData'
 import { downLoadFile } from './download'
 import { getData, getRows, readByPost, withQuery } from './request'
-import { dateText } from '@/utils/dateParts'
-import type { TreeEntry } from '@/utils/linkedTree'
 
 /** The scope of the figures: one collection point or all, and a period. */
 export interface StatisticsQuery {

@@ -1,5 +1,5 @@
 import type { Id, Served } from '@/utils/serverData'
-import { getData, getRows, post, put, serverRequest, type Params } from './request'
+import { getData, getRows, type Params, post, put, serverRequest } from './request'
 import type { ShopOil, StoreOil } from './socialStoreApi'
 
 /** The store where a drum is located; `userName` is its phone number. */

@@ -1,6 +1,6 @@
 import type { Id, Served } from '@/utils/serverData'
 import type { ApprovalRecord } from './approvalRecord'
-import { getData, getRows, post, put, type Params } from './request'
+import { getData, getRows, type Params, post, put } from './request'
 
 export interface WorkerRequestFields {
   id: Id

@@ -1,5 +1,5 @@
 import type { Id } from '@/utils/serverData'
-import { getData, post, put, readByPost, type Params } from './request'
+import { getData, type Params, post, put, readByPost } from './request'
 import { getTrackingOrder, type TrackingOrder } from './trackingOrderListApi'
 import type { TransitAffirmItem } from './transitOrderApi'
 import type { ReturnOrder } from './wasteCommonApi'

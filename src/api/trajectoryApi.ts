@@ -1,5 +1,5 @@
 import type { Id, Served } from '@/utils/serverData'
-import { getData, getRows, serverRequest, type ListReply, type Params } from './request'
+import { getData, getRows, type ListReply, type Params, serverRequest } from './request'
 
 type Figure = number | string
 

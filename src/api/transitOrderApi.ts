@@ -1,5 +1,5 @@
 import type { Id, Served } from '@/utils/serverData'
-import { getRows, post, put, readByPost, type Params } from './request'
+import { getRows, type Params, post, put, readByPost } from './request'
 
 export interface TransitOrderFields {
   id: Id

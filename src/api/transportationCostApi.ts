@@ -1,7 +1,7 @@
 import type { Id, Served } from '@/utils/serverData'
 import type { MonthlyCost, MonthlyCostDecision } from './approvalRecord'
 import { assumedPath } from './assumedEndpoints'
-import { getData, getRows, post, type Params } from './request'
+import { getData, getRows, type Params, post } from './request'
 
 /** One month's settlement with a transport company, in yuan. */
 export type TransportationCostMain = Served<

@@ -1,5 +1,5 @@
 import type { Id, Served } from '@/utils/serverData'
-import { getData, getRows, post, put, writeByGet, type Params } from './request'
+import { getData, getRows, type Params, post, put, writeByGet } from './request'
 
 export { getBranchList, getHSCompanyList as getReceptionCompany } from './wasteCommonApi'
 

@@ -1,9 +1,10 @@
 import { appConfig } from '@/appConfig'
-import { showToast } from '@/runtime/notices'
 import { sendForm, sendHttp } from '@/runtime/network'
+import { showToast } from '@/runtime/notices'
 import { getToken } from '@/store/authStorage'
 import {
   codeOf,
+  type DataReply,
   endOilSession,
   errorText,
   isOk,
@@ -11,11 +12,10 @@ import {
   networkErrorText,
   oilCookie,
   oilHeaders,
+  type Params,
   reportExpiry,
   sessionHeaders,
   withQuery,
-  type DataReply,
-  type Params,
 } from './request'
 
 export interface UploadOptions {

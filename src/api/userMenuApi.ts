@@ -1,6 +1,6 @@
 import type { Id, Served } from '@/utils/serverData'
 import { assumedPath, callAssumed } from './assumedEndpoints'
-import { getData, post, withQuery, writeByGet, type DataReply } from './request'
+import { type DataReply, getData, post, withQuery, writeByGet } from './request'
 import { serverUpload } from './upload'
 
 interface MenuFields {

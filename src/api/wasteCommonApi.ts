@@ -1,5 +1,5 @@
 import type { Id, Served, ServedRow } from '@/utils/serverData'
-import { getData, getRows, put, serverRequest, type Params } from './request'
+import { getData, getRows, type Params, put, serverRequest } from './request'
 import type { Destination, HaulRow } from './socialSourceHaulApi'
 import type { Pickup } from './tripartiteTransferApi'
 import { getWasteList as getCatalogue, type ListedWaste } from './wasteListApi'

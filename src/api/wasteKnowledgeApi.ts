@@ -1,5 +1,5 @@
 import type { Served } from '@/utils/serverData'
-import { getData, serverRequest, type DataReply, type Params } from './request'
+import { type DataReply, getData, type Params, serverRequest } from './request'
 
 export interface ListedWaste {
   code: string

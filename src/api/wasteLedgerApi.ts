@@ -1,5 +1,5 @@
 import type { Id } from '@/utils/serverData'
-import { getData, getRows, serverRequest, type Params } from './request'
+import { getData, getRows, type Params, serverRequest } from './request'
 
 /** A row of any ledger. Each ledger names the fields that it shows. */
 export interface LedgerRow {

@@ -1,5 +1,5 @@
 import type { Served } from '@/utils/serverData'
-import { getRows, put, type Params } from './request'
+import { getRows, type Params, put } from './request'
 
 /** A delivered batch with the producer's weight and the receiving plant's weight. */
 export type WeightList = Served<

@@ -1,6 +1,6 @@
 import { inject } from 'vue'
 import { emitEvent, onEvent } from '@/runtime/events'
-import { onPageHide, onPageShow, pageKey, topPage, type Page } from '@/runtime/pages'
+import { onPageHide, onPageShow, type Page, pageKey, topPage } from '@/runtime/pages'
 
 const changed = 'refreshPage'
 let changes = 0

@@ -1,5 +1,5 @@
 import { computed, reactive } from 'vue'
-import { getDicts, type DictEntry } from '@/api/dictApi'
+import { type DictEntry, getDicts } from '@/api/dictApi'
 import { dealDict, type Option } from '@/utils/ranvo'
 import { useSideRequest } from './useSideRequest'
 

@@ -1,6 +1,6 @@
 import { mount } from '@vue/test-utils'
-import { defineComponent, h, nextTick } from 'vue'
 import { expect, test } from 'vitest'
+import { defineComponent, h, nextTick } from 'vue'
 import { toast } from '@/runtime/notices'
 import { useFieldRules, useFields } from './useFields'
 

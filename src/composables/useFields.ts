@@ -1,20 +1,20 @@
 import {
   computed,
   inject,
+  type InjectionKey,
   onScopeDispose,
   provide,
+  type Ref,
   ref,
   shallowReactive,
   shallowRef,
   watch,
-  type InjectionKey,
-  type Ref,
 } from 'vue'
 import { showToast, type ToastOptions } from '@/runtime/notices'
 import { controlNamed, showField } from '@/runtime/scroll'
 import { useTimers } from '@/runtime/timers'
 import { placeholder } from '@/utils/format'
-import { validateFormat, type RuleKind } from '@/utils/ranvo'
+import { type RuleKind, validateFormat } from '@/utils/ranvo'
 
 interface ValidateOptions {
   /** Leaves empty required fields to the page, which checks them in an order of its own. */

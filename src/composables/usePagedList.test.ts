@@ -1,8 +1,8 @@
-import { createApp, effectScope, ref } from 'vue'
 import { expect, test, vi } from 'vitest'
-import { useFilters } from './useFilters'
+import { createApp, effectScope, ref } from 'vue'
 import { refreshPages } from './refreshPages'
-import { joinedLists, usePagedList, useWindowedList, type PagedListOptions } from './usePagedList'
+import { useFilters } from './useFilters'
+import { joinedLists, type PagedListOptions, usePagedList, useWindowedList } from './usePagedList'
 
 interface Asked {
   pageNum: number

@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef, watch, type Ref } from 'vue'
+import { computed, type Ref, ref, shallowRef, watch } from 'vue'
 import { logUnexpected } from '@/api/failures'
 import { isOk } from '@/api/request'
 import { onPullDown } from '@/runtime/pages'
@@ -208,7 +208,9 @@ export function joinedLists<T>(replies: readonly PageReply<T>[]): PageReply<T> {
  */
 export function useWindowedList<T, Q extends object = object>(
   options: Omit<PagedListOptions<T, object, Q>, 'load'> & {
-    load: (params: NoInfer<Q> & { startNum: number; endNum: number }) => Promise<T[] | string | null>
+    load: (
+      params: NoInfer<Q> & { startNum: number; endNum: number },
+    ) => Promise<T[] | string | null>
   },
 ): PagedList<T> {
   return usePagedList<T, object, Q>({

@@ -1,6 +1,6 @@
-import { computed, ref, shallowRef, type Ref } from 'vue'
+import { computed, type Ref, ref, shallowRef } from 'vue'
 import { logUnexpected } from '@/api/failures'
-import { isOk, type DataReply } from '@/api/request'
+import { type DataReply, isOk } from '@/api/request'
 
 /** "empty": the server has no such record, or there was no key and nothing was requested. */
 export type RecordState = 'loading' | 'ready' | 'failed' | 'empty'

@@ -1,5 +1,5 @@
 import { inject, onScopeDispose } from 'vue'
-import { pageKey, type Page } from '@/runtime/pages'
+import { type Page, pageKey } from '@/runtime/pages'
 
 interface SearchDraft {
   /** Makes the typed text the keyword. */

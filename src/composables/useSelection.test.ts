@@ -1,5 +1,5 @@
-import { ref, shallowRef } from 'vue'
 import { expect, test } from 'vitest'
+import { ref, shallowRef } from 'vue'
 import type { ListState } from './usePagedList'
 import { useSelection } from './useSelection'
 

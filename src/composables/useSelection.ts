@@ -1,5 +1,5 @@
-import { computed, isRef, shallowRef, watch, type Ref } from 'vue'
-import { sum, type Numeric } from '@/utils/decimal'
+import { computed, isRef, type Ref, shallowRef, watch } from 'vue'
+import { type Numeric, sum } from '@/utils/decimal'
 import { isMissing } from '@/utils/serverData'
 import type { PagedList } from './usePagedList'
 

@@ -1,6 +1,6 @@
 import { flushPromises, mount } from '@vue/test-utils'
-import { defineComponent, h, ref } from 'vue'
 import { expect, test, vi } from 'vitest'
+import { defineComponent, h, ref } from 'vue'
 import { markReported } from '@/api/failures'
 import { Page, pageKey } from '@/runtime/pages'
 import { useOptions, useSideRequest, useSideRequests } from './useSideRequest'

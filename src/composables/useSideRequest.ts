@@ -2,15 +2,15 @@ import {
   computed,
   inject,
   onScopeDispose,
+  type Ref,
   ref,
   shallowReactive,
   shallowRef,
   watch,
-  type Ref,
 } from 'vue'
 import { logUnexpected } from '@/api/failures'
 import { isOk } from '@/api/request'
-import { pageKey, type Page } from '@/runtime/pages'
+import { type Page, pageKey } from '@/runtime/pages'
 import { isMissing } from '@/utils/serverData'
 
 type State = 'loading' | 'ready' | 'failed'

@@ -1,15 +1,15 @@
 import { mount } from '@vue/test-utils'
-import { defineComponent, nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
+import { defineComponent, nextTick } from 'vue'
+import PageHost from '@/runtime/PageHost.vue'
 import {
   exposeToPages,
   navigateBack,
   openPage,
+  type PageAddress,
   startPages,
   topPage,
-  type PageAddress,
 } from '@/runtime/pages'
-import PageHost from '@/runtime/PageHost.vue'
 import { onRefresh } from './refreshPages'
 import { useLeaveLater, useSubmit } from './useSubmit'
 

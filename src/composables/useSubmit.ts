@@ -2,11 +2,11 @@ import { computed, readonly, ref, shallowRef } from 'vue'
 import { logUnexpected } from '@/api/failures'
 import {
   navigateBack,
+  type PagePath,
   pageStack,
   replacePage,
   topPage,
   usePage,
-  type PagePath,
 } from '@/runtime/pages'
 import type { QueryInput } from '@/runtime/query'
 import { useTimers, wait } from '@/runtime/timers'

@@ -1,5 +1,5 @@
-import { createApp, effectScope } from 'vue'
 import { expect, test, vi } from 'vitest'
+import { createApp, effectScope } from 'vue'
 import { uploadFile } from '@/api/upload'
 import { toast } from '@/runtime/notices'
 import { useFormUploads } from './useUploads'

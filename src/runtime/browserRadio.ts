@@ -1,8 +1,8 @@
 import {
-  BleError,
   bleCodes,
-  listenerSet,
+  BleError,
   type ConnectionEvent,
+  listenerSet,
   type Radio,
   type ValueEvent,
 } from './bluetooth'

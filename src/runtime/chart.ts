@@ -1,11 +1,11 @@
-import { GaugeChart, PieChart, type GaugeSeriesOption, type PieSeriesOption } from 'echarts/charts'
 import type { BarSeriesOption, LineSeriesOption } from 'echarts/charts'
+import { GaugeChart, type GaugeSeriesOption, PieChart, type PieSeriesOption } from 'echarts/charts'
 import type {
   GridComponentOption,
   LegendComponentOption,
   TooltipComponentOption,
 } from 'echarts/components'
-import { init, use, type ComposeOption, type ECharts } from 'echarts/core'
+import { type ComposeOption, type ECharts, init, use } from 'echarts/core'
 import { SVGRenderer } from 'echarts/renderers'
 
 use([PieChart, GaugeChart, SVGRenderer])
@@ -58,7 +58,7 @@ export interface Chart {
 export function openChart(element: HTMLElement): Chart {
   let chart: ECharts | undefined
   let newest: ChartOption | undefined
-  let question = 0
+  let draws = 0
   let isOver = false
 
   function paint() {
@@ -76,9 +76,9 @@ export function openChart(element: HTMLElement): Chart {
 
   return {
     async draw(option) {
-      const own = ++question
+      const own = ++draws
       if (hasAxes(option)) await import('./chartAxes')
-      if (own !== question) return
+      if (own !== draws) return
       newest = option
       paint()
     },

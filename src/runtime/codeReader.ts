@@ -1,5 +1,5 @@
-import { onMounted, onScopeDispose, ref, type Ref } from 'vue'
 import type { BarcodeDetector, BarcodeFormat } from 'barcode-detector/ponyfill'
+import { onMounted, onScopeDispose, type Ref, ref } from 'vue'
 import { deskCall } from './deskCall'
 import { onPageHide, onPageShow } from './pages'
 import { hasDesk } from './phone'

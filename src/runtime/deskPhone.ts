@@ -1,10 +1,10 @@
 import { deskCall } from './deskCall'
 import {
   androidPermission,
-  systemInfo,
   type PermissionState,
   type Phone,
   type Place,
+  systemInfo,
 } from './phone'
 
 export const deskPhone: Phone = {

@@ -1,15 +1,15 @@
 import {
-  BleError,
   bleCodes,
-  listenerSet,
+  BleError,
   type Characteristic,
   type ConnectionEvent,
   type FoundDevice,
+  listenerSet,
   type Radio,
   type ValueEvent,
 } from './bluetooth'
-import { drawnTexts } from './printPicture'
 import { deskCall } from './deskCall'
+import { drawnTexts } from './printPicture'
 import { wait } from './timers'
 
 /** The simulated devices, as set on the desk. */

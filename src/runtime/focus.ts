@@ -1,7 +1,7 @@
 import { onMounted, onScopeDispose, type Ref } from 'vue'
 
 /** Makes the rest of the page inert. Returns a function that undoes it. */
-function shutOut(layer: HTMLElement): () => void {
+function hideOutside(layer: HTMLElement): () => void {
   const others: Element[] = []
   let own: Element = layer
   while (own.parentElement && layer.closest('.page-shell')?.contains(own.parentElement)) {
@@ -22,7 +22,7 @@ export function useFocusWithin(layer: Readonly<Ref<HTMLElement | null>>): void {
   let bringBack = () => {}
   onMounted(() => {
     if (!layer.value) return
-    bringBack = shutOut(layer.value)
+    bringBack = hideOutside(layer.value)
     layer.value.focus({ preventScroll: true })
   })
   onScopeDispose(() => {

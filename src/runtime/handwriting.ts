@@ -1,4 +1,4 @@
-import { onMounted, onScopeDispose, watch, type Ref } from 'vue'
+import { onMounted, onScopeDispose, type Ref, watch } from 'vue'
 
 type Point = readonly [x: number, y: number]
 type Line = readonly Point[]

@@ -1,6 +1,6 @@
-import { markRaw, shallowRef, type Component } from 'vue'
+import { type Component, markRaw, shallowRef } from 'vue'
 import { showLoading, showToast } from './notices'
-import { topPage, type Page } from './pages'
+import { type Page, topPage } from './pages'
 import { wait } from './timers'
 
 /** A full-screen layer owned by the page that opened it, such as the scanner or place picker. */

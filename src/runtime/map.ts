@@ -1,7 +1,7 @@
 import * as leaflet from 'leaflet'
+import { arrowHeads, type LngLat } from './track'
 import 'leaflet/dist/leaflet.css'
 import './map.css'
-import { arrowHeads, type LngLat } from './track'
 
 export type { LngLat }
 

@@ -1,5 +1,5 @@
-import { navigateBack, openPage, relaunch, replacePage, type PageAddress } from './pages'
 import { hideLoading, showDialog, showLoading, showToast } from './notices'
+import { navigateBack, openPage, type PageAddress, relaunch, replacePage } from './pages'
 
 /** Short notices, as `$modal` on every page. */
 export const modal = {

@@ -11,14 +11,14 @@ export interface HttpRequest {
   responseType?: 'text' | 'arraybuffer'
 }
 
-export interface HttpAnswer<T = unknown> {
+export interface HttpResponse<T = unknown> {
   status: number
   headers: Record<string, string>
   data: T
 }
 
-export class NoAnswer extends Error {
-  override name = 'NoAnswer'
+export class NoResponse extends Error {
+  override name = 'NoResponse'
 }
 
 const defaultTimeout = 60000
@@ -40,24 +40,27 @@ function headersOf(headers: Record<string, string> = {}, writeId: string | undef
   }
 }
 
-export async function sendHttp(request: HttpRequest): Promise<HttpAnswer> {
+export async function sendHttp(request: HttpRequest): Promise<HttpResponse> {
   const method = (request.method ?? 'get').toUpperCase()
   const writeId = request.writeId ?? (method === 'GET' ? undefined : newWriteId())
   try {
-    const reply = await fetch(request.url, {
+    const response = await fetch(request.url, {
       method,
       headers: headersOf(request.headers, writeId),
       body: request.body ?? null,
       signal: AbortSignal.timeout(request.timeout ?? defaultTimeout),
     })
     return {
-      status: reply.status,
-      headers: Object.fromEntries(reply.headers),
-      data: request.responseType === 'arraybuffer' ? await reply.arrayBuffer() : await reply.text(),
+      status: response.status,
+      headers: Object.fromEntries(response.headers),
+      data:
+        request.responseType === 'arraybuffer'
+          ? await response.arrayBuffer()
+          : await response.text(),
     }
   } catch (error) {
     const isLate = error instanceof DOMException && error.name === 'TimeoutError'
-    throw new NoAnswer(isLate ? 'timeout' : 'Network Error', { cause: error })
+    throw new NoResponse(isLate ? 'timeout' : 'Network Error', { cause: error })
   }
 }
 
@@ -69,7 +72,7 @@ export function sendForm(
   request: Omit<HttpRequest, 'method' | 'writeId' | 'responseType'>,
   onProgress: (part: number) => void,
   signal?: AbortSignal,
-): Promise<HttpAnswer<string>> {
+): Promise<HttpResponse<string>> {
   return new Promise((resolve, reject) => {
     const call = new XMLHttpRequest()
     let timer: ReturnType<typeof setTimeout>
@@ -82,8 +85,8 @@ export function sendForm(
       onProgress(total ? loaded / total : 0)
     }
     call.onload = () => resolve({ status: call.status, headers: {}, data: call.responseText })
-    call.onerror = () => reject(new NoAnswer('Network Error'))
-    call.onabort = () => reject(new NoAnswer('timeout'))
+    call.onerror = () => reject(new NoResponse('Network Error'))
+    call.onabort = () => reject(new NoResponse('timeout'))
     call.onloadend = () => clearTimeout(timer)
     signal?.addEventListener('abort', () => call.abort())
     call.open('POST', request.url)

@@ -1,20 +1,20 @@
 import {
+  type Component,
   computed,
   inject,
+  type InjectionKey,
   markRaw,
   onScopeDispose,
+  type Ref,
   ref,
   shallowReactive,
   shallowRef,
   watch,
-  type Component,
-  type InjectionKey,
-  type Ref,
 } from 'vue'
 import { reloadIfOnline, whenIdle } from './codeLoading'
 import { BrowserHistory } from './history'
-import { encodeQuery, parseAddress, type Query, type QueryInput } from './query'
 import { dismissNotice, isNoticeOpen, showToast } from './notices'
+import { encodeQuery, parseAddress, type Query, type QueryInput } from './query'
 
 /** The app registers its page paths here, so that a mistyped path does not compile. */
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type
@@ -162,7 +162,7 @@ function makePage(address: string, query?: QueryInput): Page | undefined {
     : undefined
 }
 
-function makeOrTell(address: string, query?: QueryInput): Page | undefined {
+function createPage(address: string, query?: QueryInput): Page | undefined {
   const page = makePage(address, query)
   if (!page) showToast('页面不存在')
   return page
@@ -201,7 +201,7 @@ let openedAt = 0
  * decoded. Returns false when the page does not exist.
  */
 export function openPage(address: PageAddress, query?: QueryInput): boolean {
-  const page = makeOrTell(address, query)
+  const page = createPage(address, query)
   if (!page) return false
   // A double tap on one button opens one page.
   const isRepeat = topPage.value?.address === page.address && Date.now() - openedAt < 500
@@ -214,7 +214,7 @@ export function openPage(address: PageAddress, query?: QueryInput): boolean {
 }
 
 export function replacePage(address: PageAddress, query?: QueryInput): boolean {
-  const page = makeOrTell(address, query)
+  const page = createPage(address, query)
   if (!page) return false
   const gone = stack.splice(stack.length - 1, 1, page)
   for (const old of gone) old.emit('unload')
@@ -225,7 +225,7 @@ export function replacePage(address: PageAddress, query?: QueryInput): boolean {
 
 /** Closes every page and opens this one. */
 export function relaunch(address: PageAddress, query?: QueryInput): boolean {
-  const page = makeOrTell(address, query)
+  const page = createPage(address, query)
   if (!page) return false
   const gone = stack.splice(0, stack.length, page)
   for (const old of gone.reverse()) old.emit('unload')

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { requestPermissions, explained } from './permissions'
+import { explained, requestPermissions } from './permissions'
 import { androidPermission, type Permission, type Phone } from './phone'
 
 const phone = vi.hoisted(() => ({ osName: 'Android', asked: [] as string[] }))

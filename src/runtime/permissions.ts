@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
 import { showDialog } from './notices'
-import { hasDesk, systemInfo, thePhone, type Permission } from './phone'
+import { hasDesk, type Permission, systemInfo, thePhone } from './phone'
 
 interface Explanation {
   title: string

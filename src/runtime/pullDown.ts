@@ -1,4 +1,4 @@
-import { onMounted, onScopeDispose, ref, type Ref } from 'vue'
+import { onMounted, onScopeDispose, type Ref, ref } from 'vue'
 import type { Page } from './pages'
 
 const longest = 90

@@ -1,11 +1,11 @@
 import {
+  type ComponentPublicInstance,
   nextTick,
   onMounted,
   onScopeDispose,
   reactive,
-  watch,
-  type ComponentPublicInstance,
   type Ref,
+  watch,
   type WatchSource,
 } from 'vue'
 

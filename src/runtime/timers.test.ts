@@ -1,5 +1,5 @@
-import { effectScope } from 'vue'
 import { expect, test, vi } from 'vitest'
+import { effectScope } from 'vue'
 import { useTimers } from './timers'
 
 test('timers stop on unmount, including those started by a late response', () => {

@@ -1,21 +1,21 @@
-import { Role } from '@/utils/roles'
 import { createPinia, defineStore } from 'pinia'
 import {
+  type BankCard,
   getInfo,
   getWarnInfo,
-  logout,
-  passwordLogin,
-  type BankCard,
   type LoginForm,
   type LoginResult,
   type LoginUserInfo,
+  logout,
+  passwordLogin,
 } from '@/api/authApi'
 import { isOk, setSessionEnd } from '@/api/request'
 import { getUserMenuList, type RoleMenuItem } from '@/api/userMenuApi'
 import { hideLoading } from '@/runtime/notices'
 import { relaunch } from '@/runtime/pages'
-import { systemInfo, type SystemInfo } from '@/runtime/phone'
+import { type SystemInfo, systemInfo } from '@/runtime/phone'
 import { getStored, removeStored, setStored } from '@/runtime/storage'
+import { Role } from '@/utils/roles'
 import { fillForm } from '@/utils/serverData'
 import {
   adoptSession,

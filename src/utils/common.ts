@@ -1,8 +1,8 @@
 import type Big from 'big.js'
 import { openApp, writeClipboard } from '@/runtime/device'
-import { showDialog, showSheet, showToast, type DialogOutcome } from '@/runtime/notices'
+import { type DialogOutcome, showDialog, showSheet, showToast } from '@/runtime/notices'
 import { systemInfo } from '@/runtime/phone'
-import { exact, minus, plainText, wholeOrText, type Numeric } from './decimal'
+import { exact, minus, type Numeric, plainText, wholeOrText } from './decimal'
 
 export { base64ToImage } from '@/api/download'
 export { setCookies } from '@/api/request'

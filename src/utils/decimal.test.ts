@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { validateFigures, sentText } from './decimal'
+import { sentText, validateFigures } from './decimal'
 
 test.each([
   ['9,980', '9,980', false],

@@ -1,8 +1,8 @@
 import { addressAt, convertCoordinates } from '@/api/mapApi'
 import { appConfig } from '@/appConfig'
-import { NoAnswer } from '@/runtime/network'
+import { NoResponse } from '@/runtime/network'
 import { showDialog, showToast } from '@/runtime/notices'
-import { thePhone, type Place } from '@/runtime/phone'
+import { type Place, thePhone } from '@/runtime/phone'
 import { getStored, setStored } from '@/runtime/storage'
 
 /** The phone's position in national coordinates. Converted coordinates are strings. */
@@ -47,7 +47,7 @@ async function convert(place: Place): Promise<Position | undefined> {
     const [longitude, latitude] = await convertCoordinates([place.longitude, place.latitude])
     return { longitude, latitude }
   } catch (error) {
-    if (!(error instanceof NoAnswer)) return place
+    if (!(error instanceof NoResponse)) return place
     showToast('网络请求失败')
     return undefined
   }

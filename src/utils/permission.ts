@@ -1,5 +1,5 @@
-import { Role } from '@/utils/roles'
 import { appStore } from '@/store/user'
+import { Role } from '@/utils/roles'
 
 export function holds(held: unknown, wanted: readonly string[], all: string): boolean {
   if (!Array.isArray(wanted) || !wanted.length) {

@@ -1,5 +1,5 @@
-import { expect, openAddress, test, type Desk } from './fixtures'
 import type { Page } from '@playwright/test'
+import { type Desk, expect, openAddress, test } from './fixtures'
 
 const register = '/pages/system/socialSources/driver/batteryRegise'
 

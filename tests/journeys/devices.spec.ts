@@ -1,6 +1,6 @@
 import { writeFileSync } from 'node:fs'
-import QRCode from 'qrcode'
 import type { PrintedLabel } from '@server/standin/areas/devices'
+import QRCode from 'qrcode'
 import { expect, expectNotice, test } from './fixtures'
 
 test('a label is previewed, printed and counted', async ({ page, desk }) => {

@@ -1,6 +1,6 @@
 import { spawn } from 'node:child_process'
 import { once } from 'node:events'
-import { expect, test as base, type Page } from '@playwright/test'
+import { expect, type Page, test as base } from '@playwright/test'
 import { avoidMidnight } from '../midnight'
 
 type Reply<T> = { code: number; msg: string; data: T }

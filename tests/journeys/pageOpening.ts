@@ -1,9 +1,9 @@
-import { encodeQuery } from '../../src/runtime/query'
-import { entryPagePath, type RoutePath } from '../../src/routes'
-import type { RoleMenuItem } from '../../src/api/userMenuApi'
 import { accounts } from '../../server/standin/records/accounts'
 import { menuTree } from '../../server/standin/records/menus'
-import { pageQueries, type PageOpening } from './pageQueries'
+import type { RoleMenuItem } from '../../src/api/userMenuApi'
+import { entryPagePath, type RoutePath } from '../../src/routes'
+import { encodeQuery } from '../../src/runtime/query'
+import { type PageOpening, pageQueries } from './pageQueries'
 
 /** The account for a page that is in no menu: the first matching folder wins. */
 const holders: [folder: string, phone: string][] = [

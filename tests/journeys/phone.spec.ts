@@ -1,4 +1,4 @@
-import { expect, test, type Desk } from './fixtures'
+import { type Desk, expect, test } from './fixtures'
 
 const phoneLog = async (desk: Desk) => {
   const reply = await fetch(`${desk.origin}/desk/phone`)

@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { expect, expectNotice, openAddress, test, type Desk } from './fixtures'
+import { type Desk, expect, expectNotice, openAddress, test } from './fixtures'
 import { acceptDialog, button, choose } from './steps'
 import { choosePacking, declineLabel, expectLabel, pack } from './transferSteps'
 

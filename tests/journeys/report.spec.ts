@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, openAddress, test, type Desk } from './fixtures'
+import { type Desk, expect, openAddress, test } from './fixtures'
 
 test.use({ expectedErrors: ['500 (Internal Server Error)'] })
 

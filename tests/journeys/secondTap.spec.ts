@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { expect, openAddress, test, type Desk } from './fixtures'
+import { type Desk, expect, openAddress, test } from './fixtures'
 import { button, top } from './steps'
 
 const sources = '/pages/system/socialSources'

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, expectNotice, openAddress, test, type Desk } from './fixtures'
+import { type Desk, expect, expectNotice, openAddress, test } from './fixtures'
 import { button, choose } from './steps'
 
 const store = '/pages/system/socialSources/warehouseManagement'

@@ -1,7 +1,7 @@
 import type { Locator, Page, Route } from '@playwright/test'
-import { expect, expectNotice, openAddress, test, type Desk } from './fixtures'
+import { type Desk, expect, expectNotice, openAddress, test } from './fixtures'
 import { testOverLine } from './line'
-import { top, button, field } from './steps'
+import { button, field, top } from './steps'
 
 const card = (page: Page, text: string) => top(page).getByRole('article').filter({ hasText: text })
 

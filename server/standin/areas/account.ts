@@ -1,10 +1,10 @@
 import { Role } from '../../../src/utils/roles'
 import type { Api } from '../core/api'
-import { accountOf, accounts, roleNames, type Account } from '../records/accounts'
-import { dictionary } from '../records/dictionaries'
 import { refuse } from '../core/engine'
-import { menuTree } from '../records/menus'
 import { checkSms, closeSession, logIn, openMainSession, sendSms } from '../core/session'
+import { type Account, accountOf, accounts, roleNames } from '../records/accounts'
+import { dictionary } from '../records/dictionaries'
+import { menuTree } from '../records/menus'
 
 /** Log-in, the current user, menus and dictionaries. */
 export default function account(api: Api): void {

@@ -1,8 +1,8 @@
-import { Role } from '../../../src/utils/roles'
 import type { Department, Person, PersonDetails } from '../../../src/api/addressBookApi'
-import { accounts, companies, roleNames, type Account } from '../records/accounts'
+import { Role } from '../../../src/utils/roles'
 import type { Api } from '../core/api'
 import { filter, Reply } from '../core/engine'
+import { type Account, accounts, companies, roleNames } from '../records/accounts'
 
 /** Departments by role key; all other roles belong to the office. */
 const departments: Record<string, readonly string[]> = {

@@ -1,8 +1,8 @@
 import type { SignIn } from '../../../src/api/attendanceRecordApi'
 import { forbid, restricted } from '../core/access'
 import type { Api } from '../core/api'
-import { clients, isSalesStaff } from '../records/clients'
 import { earlierOn, numericId, page, pick, refuse, table, when } from '../core/engine'
+import { clients, isSalesStaff } from '../records/clients'
 
 const records = table<SignIn & { id: string; createName: string; createTime: string }>(
   () =>

@@ -7,17 +7,17 @@ import {
   onReset,
   page,
   refuse,
+  type Row,
   table,
   today,
-  when,
-  type Row,
   type Values,
+  when,
 } from '../core/engine'
 import { exportedRows } from '../core/ledger'
 import { spreadsheet } from '../core/spreadsheet'
 import { companies } from '../records/accounts'
 import { dictionary } from '../records/dictionaries'
-import { contactOf, type Actor } from '../records/partners'
+import { type Actor, contactOf } from '../records/partners'
 import { backdate, nextCode, now } from '../records/producers'
 
 interface Line extends Row, ReturnType<typeof priced> {

@@ -1,15 +1,15 @@
-import { restricted } from '../core/access'
-import type { JyReport, PointGroup, StorageStock } from '../../../src/api/storageStockApi'
 import type { WasteKind } from '../../../src/api/socialSourceOrderApi'
-import { isOfficeStaff, warehouses } from '../records/accounts'
-import { cardsOverTaxLimit } from '../records/alarms'
+import type { JyReport, PointGroup, StorageStock } from '../../../src/api/storageStockApi'
+import { restricted } from '../core/access'
 import type { Api } from '../core/api'
 import { filter, page, Reply, round, type Values } from '../core/engine'
-import { total } from '../core/sums'
-import { orders } from '../records/orders'
 import { spreadsheet } from '../core/spreadsheet'
-import { bookings, stockOf, varietiesOf, type Booking } from '../records/stock'
+import { total } from '../core/sums'
+import { isOfficeStaff, warehouses } from '../records/accounts'
+import { cardsOverTaxLimit } from '../records/alarms'
+import { orders } from '../records/orders'
 import { facilities } from '../records/selfReceipts'
+import { type Booking, bookings, stockOf, varietiesOf } from '../records/stock'
 
 const kinds: [WasteKind, string, code: string][] = [
   ['DC', '废铅蓄电池', '900-052-31'],

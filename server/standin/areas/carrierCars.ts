@@ -3,7 +3,7 @@ import type { Api, Call } from '../core/api'
 import { filter, page, refuse } from '../core/engine'
 import { requireRole } from '../records/partners'
 import type { Staff } from '../records/staff'
-import { crewOf, vehiclesOfCompany, type Vehicle } from '../records/vehicles'
+import { crewOf, type Vehicle, vehiclesOfCompany } from '../records/vehicles'
 
 const papersOf = ({ licenseValidityPeriod, professionalValidityPeriod }: Staff) => ({
   licenseValidityPeriod: licenseValidityPeriod || null,

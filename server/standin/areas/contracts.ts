@@ -1,5 +1,5 @@
-import { Role } from '../../../src/utils/roles'
 import type { ContractFields, ContractWaste } from '../../../src/api/crmContractApi'
+import { Role } from '../../../src/utils/roles'
 import { forbid, restricted } from '../core/access'
 import type { Api, Call } from '../core/api'
 import { actorOf } from '../core/approvalChain'
@@ -9,13 +9,13 @@ import { total } from '../core/sums'
 import { clients, isSalesStaff } from '../records/clients'
 import { collectorContractChain, contracts } from '../records/contracts'
 import {
+  type CustomerContract,
   customerContractChain as chain,
   customerContracts,
   isSalesmanOf,
   salespeople,
   sampleWaste,
   serviceTexts,
-  type CustomerContract,
 } from '../records/customerContracts'
 import { checkOffice } from '../records/staff'
 import { trackingOrders } from '../records/transfers'

@@ -1,20 +1,20 @@
 import type { ClientForm } from '../../../src/api/crmClientApi'
 import type { VisitAuthor, VisitPlanForm, VisitResultForm } from '../../../src/api/crmVisitPlanApi'
-import { accountOf, type Account } from '../records/accounts'
 import { restricted } from '../core/access'
 import type { Api } from '../core/api'
-import { clients, isSalesStaff, type Client } from '../records/clients'
 import {
   filter,
   numericId,
   page,
   pick,
   refuse,
-  table,
-  when,
   type Row,
+  table,
   type Values,
+  when,
 } from '../core/engine'
+import { type Account, accountOf } from '../records/accounts'
+import { type Client, clients, isSalesStaff } from '../records/clients'
 
 const results = table<Row & VisitResultForm & VisitAuthor>(() => [
   {

@@ -1,17 +1,17 @@
-import { isCollectorStaff, type Account } from '../records/accounts'
-import type { Api } from '../core/api'
 import { restricted } from '../core/access'
-import { alarmCounts, alarms, alarmsOf } from '../records/alarms'
+import type { Api } from '../core/api'
 import { filter, page, round, today } from '../core/engine'
 import { shares, total, within } from '../core/sums'
+import { type Account, isCollectorStaff } from '../records/accounts'
+import { alarmCounts, alarms, alarmsOf } from '../records/alarms'
 import { approvedContracts } from '../records/customerContracts'
+import { messages } from '../records/messages'
 import { orders } from '../records/orders'
 import { batches, flowOf, stockOf as packagesInStore } from '../records/producers'
-import { storagePlacesOf } from '../records/storagePlaces'
 import { receiptsOf } from '../records/receipts'
-import { isManagedBy, transitOrders } from '../records/transfers'
 import { bookings, stockOf, varietiesOf } from '../records/stock'
-import { messages } from '../records/messages'
+import { storagePlacesOf } from '../records/storagePlaces'
+import { isManagedBy, transitOrders } from '../records/transfers'
 
 /** Alarms that have their own names on the plant home pages. */
 const plantAlarms = {

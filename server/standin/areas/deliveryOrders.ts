@@ -1,4 +1,3 @@
-import { Role } from '../../../src/utils/roles'
 import type { ProdOrder, ProdOrderLine } from '../../../src/api/jointRecycleApi'
 import {
   isOverDeducted,
@@ -6,23 +5,24 @@ import {
   productLines,
   weighed,
 } from '../../../src/components/system/market/deliveryOrder'
-import { accountOf, type Account } from '../records/accounts'
+import { Role } from '../../../src/utils/roles'
 import { forbid } from '../core/access'
 import type { Api } from '../core/api'
 import {
   filter,
   move,
+  type Moves,
   newId,
   page,
   pick,
   refuse,
   round,
-  table,
-  when,
-  type Moves,
   type Row,
+  table,
   type Values,
+  when,
 } from '../core/engine'
+import { type Account, accountOf } from '../records/accounts'
 import {
   checkMarketplace,
   isJointStaff,

@@ -1,7 +1,7 @@
 import type { DeskDevices } from '../../../src/runtime/deskRadio'
 import type { Api } from '../core/api'
 import type { Desk } from '../core/desk'
-import { onReset, when, type Values } from '../core/engine'
+import { onReset, type Values, when } from '../core/engine'
 import { keepFile } from '../core/files'
 import { readJob } from '../core/printer'
 

@@ -3,7 +3,7 @@ import { isOneOf } from '../../../src/utils/serverData'
 import type { Api } from '../core/api'
 import { filter, newId, page, refuse, when } from '../core/engine'
 import { checkSms, expireSessions } from '../core/session'
-import { account, accountOf, accounts, type Account } from '../records/accounts'
+import { type Account, account, accountOf, accounts } from '../records/accounts'
 import {
   checkOffice,
   cityNameOf,
@@ -12,7 +12,7 @@ import {
   isDriver,
   staffOf,
 } from '../records/staff'
-import { collectionVehicles, vehicleOf, vehiclesFor, type Vehicle } from '../records/vehicles'
+import { collectionVehicles, type Vehicle, vehicleOf, vehiclesFor } from '../records/vehicles'
 
 const kindOf = (user: Account) =>
   user.roles.find((role) => isOneOf(role, collectorRoles))?.toUpperCase()

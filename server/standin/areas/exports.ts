@@ -1,8 +1,8 @@
-import type { Api } from '../core/api'
 import { restricted } from '../core/access'
+import type { Api } from '../core/api'
+import { spreadsheet } from '../core/spreadsheet'
 import { isCollectorStaff } from '../records/accounts'
 import { orders } from '../records/orders'
-import { spreadsheet } from '../core/spreadsheet'
 
 /** Report exports. */
 export default function exportArea(api: Api): void {

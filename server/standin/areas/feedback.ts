@@ -1,7 +1,6 @@
+import type { FeedbackCenter, FeedbackForm } from '../../../src/api/feedbackCenterApi'
 import { Role } from '../../../src/utils/roles'
 import { isOneOf } from '../../../src/utils/serverData'
-import type { FeedbackCenter, FeedbackForm } from '../../../src/api/feedbackCenterApi'
-import { accountOf, type Account } from '../records/accounts'
 import type { Api } from '../core/api'
 import {
   filter,
@@ -9,11 +8,12 @@ import {
   page,
   pick,
   refuse,
-  table,
-  when,
   type Row,
+  table,
   type Values,
+  when,
 } from '../core/engine'
+import { type Account, accountOf } from '../records/accounts'
 
 interface Feedback extends FeedbackCenter, Row {
   userId: string

@@ -7,11 +7,8 @@ import type {
 } from '../../../src/api/generationOrderApi'
 import type { LabelledBatch } from '../../../src/api/wasteCommonApi'
 import { yardPlate } from '../../settings'
-import { accountOf, companies, type Account } from '../records/accounts'
 import type { Api, Call } from '../core/api'
-import { catalogue } from '../records/catalogue'
 import type { Desk } from '../core/desk'
-import { bridgeWeights } from '../core/legacyServers'
 import {
   filter,
   move,
@@ -24,13 +21,19 @@ import {
   today,
   when,
 } from '../core/engine'
+import { bridgeWeights } from '../core/legacyServers'
+import { type Account, accountOf, companies } from '../records/accounts'
+import { catalogue } from '../records/catalogue'
+import { dictionary } from '../records/dictionaries'
 import { labelOf, ordersOf } from '../records/orders'
 import {
+  type Batch,
   batches,
   batchMoves,
   labelDataOf,
   nextCode,
   ownWastes,
+  type Package,
   packagesOf,
   packed,
   packTypeOf,
@@ -39,12 +42,9 @@ import {
   wasteFields,
   wasteOf,
   workshops,
-  type Batch,
-  type Package,
 } from '../records/producers'
-import { dictionary } from '../records/dictionaries'
 import { receiveByHand } from '../records/receipts'
-import { storagePlacesOf, type StoragePlace } from '../records/storagePlaces'
+import { type StoragePlace, storagePlacesOf } from '../records/storagePlaces'
 
 const settable = [
   'generateTime',

@@ -1,13 +1,13 @@
-import { Role } from '../../../src/utils/roles'
 import type { HaulOrder, Registration } from '../../../src/api/socialSourceHaulApi'
+import { Role } from '../../../src/utils/roles'
 import { restricted } from '../core/access'
 import type { Api } from '../core/api'
 import type { Desk } from '../core/desk'
 import { move, pick, refuse, when } from '../core/engine'
-import { accounts, type Account } from '../records/accounts'
+import { type Account, accounts } from '../records/accounts'
 import {
   dayCode,
-  destinationOf,
+  haulDestination,
   haulLine,
   haulOrders,
   haulOrdersOf,
@@ -54,7 +54,7 @@ export default function haulOrderArea(open: Api, desk: Desk): void {
       haulLine({ ...line, wasteName: line.wasteAliasName ?? '' }, user, producer.carNumber),
     )
     const { payNo, totalMoney, phoneId } = haulOrders.add({
-      ...destinationOf(header.hsCompanyId, header.pointId),
+      ...haulDestination(header.hsCompanyId, header.pointId),
       driverId: user.id,
       ylRegisterType,
       payNo: dayCode('P'),
@@ -94,7 +94,7 @@ export default function haulOrderArea(open: Api, desk: Desk): void {
     if (moneyOf(lines) !== Number(given.totalMoney)) refuse('总金额与明细不符')
     Object.assign(
       order,
-      destinationOf(given.hsCompanyId, given.pointId),
+      haulDestination(given.hsCompanyId, given.pointId),
       pick<HaulOrder, keyof HaulOrder>(given, [
         'tripartiteName',
         'tripartiteLatitude',
@@ -116,7 +116,7 @@ export default function haulOrderArea(open: Api, desk: Desk): void {
     const payNos = Array.isArray(body['payNos']) ? (body['payNos'] as unknown[]) : []
     if (!payNos.length) refuse('请选择数据')
     const found = payNos.map((payNo) => own(user, 'payNo', payNo))
-    const destination = destinationOf(body['hsCompanyId'], body['pointId'])
+    const destination = haulDestination(body['hsCompanyId'], body['pointId'])
     if (found.some((order) => order.receiptStatus !== 'YS')) refuse('当前状态不允许该操作！')
     for (const order of found) {
       move(order, 'receiptStatus', receiptMoves.deliver)

@@ -4,26 +4,26 @@ import type {
   ProducedBatch,
   TestItem,
 } from '../../../src/api/inspectReportApi'
-import { companies, type Account, type Company } from '../records/accounts'
 import type { Api } from '../core/api'
-import { dictionary } from '../records/dictionaries'
 import {
   page,
   pick,
   refuse,
-  table,
-  today,
-  when,
   type Row,
   type Table,
+  table,
+  today,
   type Values,
+  when,
 } from '../core/engine'
 import { keepFile, qrPicture } from '../core/files'
+import { pdf } from '../core/spreadsheet'
+import { type Account, companies, type Company } from '../records/accounts'
+import { dictionary } from '../records/dictionaries'
 import { orders } from '../records/orders'
 import { receiverOf } from '../records/partners'
 import { batches } from '../records/producers'
 import { receiptsOf } from '../records/receipts'
-import { pdf } from '../core/spreadsheet'
 
 type Stored<T> = T & Row & { companyId: string }
 

@@ -1,7 +1,7 @@
 import { approvers } from '../../../src/utils/roles'
 import type { Api } from '../core/api'
 import { actorOf, ApprovalChain, confirmCodes, type SeedOptions } from '../core/approvalChain'
-import { filter, numericId, page, refuse, table, when, type Row } from '../core/engine'
+import { filter, numericId, page, refuse, type Row, table, when } from '../core/engine'
 import { downloadStored, seedFile } from '../core/files'
 import { accountOf, companies } from '../records/accounts'
 import { clients } from '../records/clients'

@@ -1,8 +1,8 @@
 import type { PolicyNode } from '../../../src/api/policyKnowledgeApi'
 import type { Api } from '../core/api'
-import { ownWastes, type OwnWaste } from '../records/producers'
-import { catalogue } from '../records/catalogue'
 import { filter, pick, Reply } from '../core/engine'
+import { catalogue } from '../records/catalogue'
+import { type OwnWaste, ownWastes } from '../records/producers'
 
 const text = (name: string, ...paragraphs: string[]): PolicyNode => ({
   name,

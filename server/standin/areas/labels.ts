@@ -1,20 +1,20 @@
 import { restricted } from '../core/access'
-import { isCollectorStaff, isKeeper, warehouses } from '../records/accounts'
 import type { Api, Call } from '../core/api'
 import type { Desk } from '../core/desk'
 import { filter, page, pick, refuse, today, when } from '../core/engine'
-import { stores } from '../records/stores'
+import { isCollectorStaff, isKeeper, warehouses } from '../records/accounts'
 import { clients } from '../records/clients'
 import {
   categories,
   categoryOf,
   collector,
+  type Label,
   labels,
   latestOf,
   newLabel,
   wasteCodes,
-  type Label,
 } from '../records/labels'
+import { stores } from '../records/stores'
 
 const settable = [
   'type',

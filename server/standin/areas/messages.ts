@@ -1,8 +1,8 @@
-import type { Api } from '../core/api'
 import type { MessageKind } from '../../../src/api/warnInfoApi'
-import { accounts, type Account } from '../records/accounts'
+import type { Api } from '../core/api'
 import type { Desk } from '../core/desk'
 import { filter, page } from '../core/engine'
+import { type Account, accounts } from '../records/accounts'
 import { messages, notify } from '../records/messages'
 
 export default function messageArea(api: Api, desk: Desk): void {

@@ -1,7 +1,7 @@
 import { approvers } from '../../../src/utils/roles'
 import type { Api } from '../core/api'
 import { actorOf, ApprovalChain, type ApprovalKind, type SeedOptions } from '../core/approvalChain'
-import { filter, page, round, table, when, type Row, type Table } from '../core/engine'
+import { filter, page, round, type Row, type Table, table, when } from '../core/engine'
 import { pdf } from '../core/spreadsheet'
 import { accountOf, companies } from '../records/accounts'
 

@@ -3,7 +3,7 @@ import type { Api } from '../core/api'
 import type { Desk } from '../core/desk'
 import { onReset, refuse } from '../core/engine'
 import { nationalPage, origins, type StandinServers } from '../core/origins'
-import { orders, type Order } from '../records/orders'
+import { type Order, orders } from '../records/orders'
 
 /** The national manifest system's pages. One saves by XMLHttpRequest, the others by fetch. */
 const steps = {

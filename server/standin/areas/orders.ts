@@ -1,12 +1,15 @@
+import type { OrderPayload } from '../../../src/api/socialSourceOrderApi'
 import { Role } from '../../../src/utils/roles'
 import { isOneOf } from '../../../src/utils/serverData'
+import { restricted } from '../core/access'
 import type { Api } from '../core/api'
-import { accounts, warehouses, type Account } from '../records/accounts'
-import type { OrderPayload } from '../../../src/api/socialSourceOrderApi'
 import type { Desk } from '../core/desk'
 import { filter, move, newId, page, refuse, round, today, when } from '../core/engine'
 import { qrPicture } from '../core/files'
 import { nationalPage } from '../core/origins'
+import { type Account, accounts, warehouses } from '../records/accounts'
+import { todaysDeparture } from '../records/departures'
+import { haulOrders, haulRowsOf, storeDelivery } from '../records/haulOrders'
 import {
   bindingOf,
   bindWarehouse,
@@ -16,6 +19,7 @@ import {
   header,
   labelOf,
   line,
+  type Order,
   orderMoves,
   orders,
   ordersOf,
@@ -24,13 +28,9 @@ import {
   rowsOf,
   storeFields,
   totalOf,
-  type Order,
 } from '../records/orders'
-import { haulOrders, haulRowsOf, storeDelivery } from '../records/haulOrders'
 import { pickups } from '../records/pickups'
-import { todaysDeparture } from '../records/departures'
 import { receiveOrder } from '../records/stockFlow'
-import { restricted } from '../core/access'
 import { isInCollection } from '../records/stores'
 
 const catalogue: Record<string, [ampere: number, weight: number][]> = {

@@ -1,24 +1,24 @@
 import type { OutBatch, ScannedCode } from '../../../src/api/outApplyApi'
-import type { Api } from '../core/api'
 import { restricted } from '../core/access'
-import { isKeeper } from '../records/accounts'
-import { bridgeWeights } from '../core/legacyServers'
+import type { Api } from '../core/api'
 import {
   filter,
   page,
   refuse,
   round,
+  type Row,
   table,
   today,
-  when,
-  type Row,
   type Values,
+  when,
 } from '../core/engine'
-import { bookings, changes, shelfOf, stockOf, type Booking } from '../records/stock'
-import { labels, type Label } from '../records/labels'
-import { outApplications, type OutApplication } from '../records/outApplications'
-import { openOutboundPapers } from '../records/stockFlow'
+import { bridgeWeights } from '../core/legacyServers'
+import { isKeeper } from '../records/accounts'
+import { type Label, labels } from '../records/labels'
+import { type OutApplication, outApplications } from '../records/outApplications'
 import { facilities } from '../records/selfReceipts'
+import { type Booking, bookings, changes, shelfOf, stockOf } from '../records/stock'
+import { openOutboundPapers } from '../records/stockFlow'
 
 /** A package that has been scanned for an outbound, by its figure code. */
 interface Scan extends Row {

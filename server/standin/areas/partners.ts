@@ -1,7 +1,7 @@
 import type { Api } from '../core/api'
 import { filter, page, Reply } from '../core/engine'
 import { companies } from '../records/accounts'
-import { carriers, receiverOf, receivers, sites, type Receiver } from '../records/partners'
+import { carriers, type Receiver, receiverOf, receivers, sites } from '../records/partners'
 
 // Pages read the name and the position under different keys.
 const receiverRow = ({ companyId, companyName, lat, lng, ...one }: Receiver) => ({

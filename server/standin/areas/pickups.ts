@@ -1,17 +1,23 @@
+import type { HaulStart, NewPickup, Pickup } from '../../../src/api/tripartiteTransferApi'
 import { Role } from '../../../src/utils/roles'
 import { isOneOf } from '../../../src/utils/serverData'
-import type { HaulStart, NewPickup, Pickup } from '../../../src/api/tripartiteTransferApi'
 import { restricted } from '../core/access'
 import type { Api } from '../core/api'
 import { filter, move, newId, page, pick, refuse, round, when } from '../core/engine'
 import type { Account } from '../records/accounts'
-import { amountsOf, dayCode, destinationOf, receiptMoves, wasteFields } from '../records/haulOrders'
+import {
+  amountsOf,
+  dayCode,
+  haulDestination,
+  receiptMoves,
+  wasteFields,
+} from '../records/haulOrders'
 import {
   departedVehicles,
   hauls,
   pickups,
-  vehicleFields,
   type StoredHaul,
+  vehicleFields,
 } from '../records/pickups'
 import { collectorRoles } from '../records/staff'
 import {
@@ -19,9 +25,9 @@ import {
   distanceOf,
   durationText,
   pointsOf,
+  type Position,
   timeOf,
   tracks,
-  type Position,
 } from '../records/tracks'
 import { vehiclesOf } from '../records/vehicles'
 
@@ -151,7 +157,7 @@ export default function pickupArea(open: Api): void {
 
   api.put(`${path}/affirmUnit`, ({ body, user }) => {
     const { companyId, branchId, generationIds } = body as Partial<HaulStart>
-    const unit = destinationOf(companyId, branchId)
+    const unit = haulDestination(companyId, branchId)
     const loads = (generationIds ?? []).map(
       (id) =>
         pickupsOf(user).find((one) => one.generationId === id && one.receiptStatus === 'YL') ??

@@ -2,17 +2,17 @@ import { isOneOf } from '../../../src/utils/serverData'
 import { restricted } from '../core/access'
 import type { Api, Call } from '../core/api'
 import type { Desk } from '../core/desk'
-import { filter, move, page, refuse, round, type Moves, type Values } from '../core/engine'
+import { filter, move, type Moves, page, refuse, round, type Values } from '../core/engine'
 import { dictionary } from '../records/dictionaries'
 import { labelDataOf, ownWastes } from '../records/producers'
 import {
   confirmReceipts,
   plantStaff,
+  type Receipt,
   receipts,
   receiptsOf,
   registerReceipts,
   sendBackReceipts,
-  type Receipt,
 } from '../records/receipts'
 
 const moves = {

@@ -2,22 +2,22 @@ import { isOneOf } from '../../../src/utils/serverData'
 import { restricted } from '../core/access'
 import type { Api } from '../core/api'
 import { actorOf } from '../core/approvalChain'
-import { filter, listOf, newId, page, refuse, when, type Values } from '../core/engine'
+import { filter, listOf, newId, page, refuse, type Values, when } from '../core/engine'
 import type { Account } from '../records/accounts'
 import {
+  type Bundle,
   bundles,
   compare,
   priceChain,
   priceKeepers,
   unitsOf,
-  type Bundle,
 } from '../records/priceBundles'
 import {
   homeCity,
   offerKey,
-  terminalPricesInForce,
   type PriceKind,
   type Quotation,
+  terminalPricesInForce,
   type TerminalQuotation,
 } from '../records/quotations'
 

@@ -1,8 +1,8 @@
 import { extname } from 'node:path'
-import type { Account } from '../records/accounts'
 import type { Api } from '../core/api'
 import { pick, refuse } from '../core/engine'
 import { keepFile } from '../core/files'
+import type { Account } from '../records/accounts'
 
 const isPhone = (text: unknown) => /^1\d{10}$/.test(String(text))
 

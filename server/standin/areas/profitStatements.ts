@@ -1,7 +1,7 @@
 import { approvers } from '../../../src/utils/roles'
 import type { Api } from '../core/api'
 import { actorOf, ApprovalChain, type SeedOptions } from '../core/approvalChain'
-import { filter, page, round, table, when, type Row } from '../core/engine'
+import { filter, page, round, type Row, table, when } from '../core/engine'
 import { accountOf } from '../records/accounts'
 import { clients } from '../records/clients'
 

@@ -4,12 +4,12 @@ import { filter, round, today, type Values } from '../core/engine'
 import { spreadsheet } from '../core/spreadsheet'
 import { companies, isKeeper } from '../records/accounts'
 import {
+  type Bundle,
   bundles,
   groupBy,
   priceChain,
   proceedsOf,
   unitsOf,
-  type Bundle,
 } from '../records/priceBundles'
 import {
   homeCity,

@@ -1,5 +1,5 @@
-import { Role } from '../../../src/utils/roles'
 import type { JointWaste, PriceRow, PriceSheet } from '../../../src/api/jointRecycleApi'
+import { Role } from '../../../src/utils/roles'
 import { forbid } from '../core/access'
 import type { Api } from '../core/api'
 import type { Desk } from '../core/desk'
@@ -9,8 +9,8 @@ import {
   checkTenant,
   isJointStaff,
   jointWarehouses,
-  ownJointWarehouse,
   jointWastes,
+  ownJointWarehouse,
   recyclePrices,
 } from '../records/recyclePrices'
 

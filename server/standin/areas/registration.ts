@@ -1,17 +1,17 @@
+import type { RecyclerRegistration } from '../../../src/api/jointRecycleApi'
 import { Role } from '../../../src/utils/roles'
+import type { Api } from '../core/api'
+import type { Desk } from '../core/desk'
+import { move, type Moves, newId, refuse, table, type Values, when } from '../core/engine'
+import { checkSms, sendSms } from '../core/session'
 import {
   account,
   accountOf,
   accounts,
   companies,
-  demoPassword,
   type Company,
+  demoPassword,
 } from '../records/accounts'
-import type { RecyclerRegistration } from '../../../src/api/jointRecycleApi'
-import type { Api } from '../core/api'
-import type { Desk } from '../core/desk'
-import { move, newId, refuse, table, when, type Moves, type Values } from '../core/engine'
-import { checkSms, sendSms } from '../core/session'
 import { checkTenant } from '../records/recyclePrices'
 
 interface Application {

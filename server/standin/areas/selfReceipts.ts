@@ -1,11 +1,10 @@
-import { restricted } from '../core/access'
 import type { ReceiptLabel } from '../../../src/api/selfReceiptOrderApi'
 import { codePrefix, nextSerial } from '../../../src/components/system/warehouse/figureCode'
-import { isCollectorStaff, isKeeper, type Account } from '../records/accounts'
+import { restricted } from '../core/access'
 import type { Api } from '../core/api'
 import { filter, newId, page, pick, refuse, round, type Row, type Values } from '../core/engine'
 import { qrPicture } from '../core/files'
-import { deliveries } from '../records/stockFlow'
+import { type Account, isCollectorStaff, isKeeper } from '../records/accounts'
 import { collector, labels, latestOf, newLabel, wasteCodes } from '../records/labels'
 import {
   deliverers,
@@ -13,9 +12,10 @@ import {
   kindCodes,
   made,
   openTicket,
-  receipts,
   type Receipt,
+  receipts,
 } from '../records/selfReceipts'
+import { deliveries } from '../records/stockFlow'
 
 const statusOf = (receipt: Receipt) => deliveries.find(receipt.poundId)?.ticket.status ?? ''
 const shown = (receipt: Receipt) => ({ ...receipt, poundStatus: statusOf(receipt) })

@@ -1,13 +1,14 @@
+import type { Board, DrumEdit } from '../../../src/api/storeOilApi'
 import { Role } from '../../../src/utils/roles'
 import { isOneOf } from '../../../src/utils/serverData'
-import type { Board, DrumEdit } from '../../../src/api/storeOilApi'
 import { forbid, restricted } from '../core/access'
 import type { Api } from '../core/api'
 import type { Desk } from '../core/desk'
-import { filter, move, newId, page, refuse, round, table, when, type Values } from '../core/engine'
+import { filter, move, newId, page, refuse, round, table, type Values, when } from '../core/engine'
 import {
   bindDrums,
   currentDrums,
+  type Drum,
   drums,
   drumsOf,
   hasLowVoltage,
@@ -21,9 +22,8 @@ import {
   report,
   unbindDrum,
   voided,
-  type Drum,
 } from '../records/drums'
-import { isInArea, isInCollection, stores, type Store } from '../records/stores'
+import { isInArea, isInCollection, type Store, stores } from '../records/stores'
 import { kilometres } from '../records/tracks'
 
 const operatorRoles = [Role.oilCollector, Role.businessManager, Role.drumMaintainer, Role.admin]

@@ -1,16 +1,16 @@
 import { Role } from '../../../src/utils/roles'
 import type { Api } from '../core/api'
-import { filter, listOf, newId, page, refuse, today, when, type Values } from '../core/engine'
+import { filter, listOf, newId, page, refuse, today, type Values, when } from '../core/engine'
 import { downloadStored, findFile } from '../core/files'
 import { pdf } from '../core/spreadsheet'
-import { accounts, type Account } from '../records/accounts'
+import { type Account, accounts } from '../records/accounts'
 import {
   collectorContract,
   collectorContractChain,
+  type Contract,
   contracts,
   contractsOf,
   voidContract,
-  type Contract,
 } from '../records/contracts'
 import { settle } from '../records/messages'
 import {
@@ -21,8 +21,8 @@ import {
   cityNameOf,
   collectionStaff,
   managerOf,
-  staff,
   type Staff,
+  staff,
 } from '../records/staff'
 
 type StaffFields = typeof blankStaff

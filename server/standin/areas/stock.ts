@@ -1,10 +1,10 @@
-import { restricted } from '../core/access'
 import type { StockCorrection, StockRecord } from '../../../src/api/stockDetailApi'
-import { isKeeper, roleNames } from '../records/accounts'
+import { restricted } from '../core/access'
 import type { Api } from '../core/api'
-import { filter, page, refuse, round, table, today, when, type Row } from '../core/engine'
-import { bookings, changes, stockOf } from '../records/stock'
+import { filter, page, refuse, round, type Row, table, today, when } from '../core/engine'
+import { isKeeper, roleNames } from '../records/accounts'
 import { facilities } from '../records/selfReceipts'
+import { bookings, changes, stockOf } from '../records/stock'
 
 interface Stock extends StockRecord {
   storeId: string

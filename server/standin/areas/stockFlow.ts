@@ -1,6 +1,3 @@
-import { Role } from '../../../src/utils/roles'
-import { restricted } from '../core/access'
-import type { Api, Call } from '../core/api'
 import type { PoundTicket } from '../../../src/api/poundListApi'
 import type { StockOrder } from '../../../src/api/stockIncomeConfirmApi'
 import type { Settlement, SettlementVariety } from '../../../src/api/stockIncomePaymentApi'
@@ -9,19 +6,22 @@ import {
   withDeduction,
   withPrice,
 } from '../../../src/components/system/stockFlow/settlement'
-import { accounts, isCollectorStaff, type Account } from '../records/accounts'
-import { dictionary } from '../records/dictionaries'
+import { Role } from '../../../src/utils/roles'
+import { restricted } from '../core/access'
+import type { Api, Call } from '../core/api'
 import { filter, page, pick, refuse, round, type Values } from '../core/engine'
+import { type Account, accounts, isCollectorStaff } from '../records/accounts'
+import { dictionary } from '../records/dictionaries'
 import {
   decide,
+  type Decision,
   deliveries,
   isDue,
   mayRead,
-  tellNext,
-  type Decision,
   type PaperKind,
+  tellNext,
 } from '../records/stockFlow'
-import { withTaxes, type Delivery } from '../records/stockPapers'
+import { type Delivery, withTaxes } from '../records/stockPapers'
 
 /** Weigh tickets, settlements and warehouse orders of the collection business. */
 export default function stockFlowArea(server: Api): void {

@@ -1,14 +1,13 @@
+import type { FlowApprover, ShopRecycle } from '../../../src/api/socialStoreApi'
 import { Role } from '../../../src/utils/roles'
 import { isOneOf } from '../../../src/utils/serverData'
+import { restricted } from '../core/access'
 import type { Api, Call } from '../core/api'
-import { cities } from '../records/staff'
-import type { FlowApprover, ShopRecycle } from '../../../src/api/socialStoreApi'
-import { clients } from '../records/clients'
-import { isUnderContract } from '../records/customerContracts'
 import type { Desk } from '../core/desk'
 import {
   filter,
   move,
+  type Moves,
   newId,
   page,
   pick,
@@ -16,16 +15,17 @@ import {
   Reply,
   table,
   today,
-  when,
-  type Moves,
   type Values,
+  when,
 } from '../core/engine'
 import { qrPicture } from '../core/files'
-import { orders } from '../records/orders'
+import { clients } from '../records/clients'
+import { isUnderContract } from '../records/customerContracts'
 import { bindDrums, drumsOf, labelled, unbindDrum } from '../records/drums'
-import { isInArea, places, stores, type Store, isInCollection } from '../records/stores'
+import { orders } from '../records/orders'
+import { cities } from '../records/staff'
+import { isInArea, isInCollection, places, type Store, stores } from '../records/stores'
 import { relationIds, relations } from '../records/wastes'
-import { restricted } from '../core/access'
 
 type DeletionRequest = FlowApprover & { storeId: string; byRole: string }
 

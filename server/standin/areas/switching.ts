@@ -1,6 +1,6 @@
-import type { Account } from '../records/accounts'
 import type { Api } from '../core/api'
 import { refuse } from '../core/engine'
+import type { Account } from '../records/accounts'
 import { staffOf } from '../records/staff'
 import { vehicleOf, vehicles, vehiclesFor } from '../records/vehicles'
 

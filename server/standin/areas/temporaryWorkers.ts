@@ -1,7 +1,7 @@
 import { forbid, restricted } from '../core/access'
 import type { Api } from '../core/api'
 import { actorOf } from '../core/approvalChain'
-import { filter, page, refuse, when, type Values } from '../core/engine'
+import { filter, page, refuse, type Values, when } from '../core/engine'
 import { isCollectorStaff } from '../records/accounts'
 import {
   applicantFields,

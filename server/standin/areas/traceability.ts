@@ -1,10 +1,10 @@
 import type { TraceabilityInfo } from '../../../src/api/traceabilityApi'
 import type { Api } from '../core/api'
-import { accounts, companies, type Account } from '../records/accounts'
-import { labelOf, ordersOf, type Line, type Order } from '../records/orders'
-import { packages, type Package } from '../records/producers'
+import { type Account, accounts, companies } from '../records/accounts'
+import { labelOf, type Line, type Order, ordersOf } from '../records/orders'
+import { type Package, packages } from '../records/producers'
 import { receiptOfSource, receipts } from '../records/receipts'
-import { orderByCode, trackingOf, transitOrders, trackingByNumber } from '../records/transfers'
+import { orderByCode, trackingByNumber, trackingOf, transitOrders } from '../records/transfers'
 
 /** A collected line's status, as a step title. */
 const stages: Record<string, string> = {

@@ -9,6 +9,7 @@ import {
   affirmLoading,
   arrivePoint,
   assignCar,
+  type Crew,
   endTrip,
   loadingLines,
   requireDriver,
@@ -16,7 +17,6 @@ import {
   trackingByNumber,
   trackingOrders,
   tripOf,
-  type Crew,
 } from '../records/transfers'
 import { crewOf, vehiclesOfCompany } from '../records/vehicles'
 

@@ -1,10 +1,10 @@
 import type { Api, Handler } from '../core/api'
 import type { Desk } from '../core/desk'
 import { filter, page, round, type Values } from '../core/engine'
-import { loadOf, orders, type Order } from '../records/orders'
+import { loadOf, type Order, orders } from '../records/orders'
 import { isDelivered, isRunning, ordersOn, trackOfOrder, tracksOf } from '../records/orderTracks'
 import { checkOffice } from '../records/staff'
-import { durationText, pointsOf, timeOf, toGps, tracks, type Track } from '../records/tracks'
+import { durationText, pointsOf, timeOf, toGps, type Track, tracks } from '../records/tracks'
 import { accountsOn, collectionVehicles, vehicleOf } from '../records/vehicles'
 
 /** The points of consecutive drives as a GPS unit reports them: WGS-84, odometer in 0.1 km. */

@@ -8,19 +8,19 @@ import {
   mayTake,
   plantRoles,
   producers,
+  type Receiver,
   receiverOf,
   receivers,
   requireRole,
   siteOf,
-  type Receiver,
 } from '../records/partners'
 import {
   chosenPackages,
   ownWastes,
+  type Package,
   packages,
   packagesOf,
   stockOf,
-  type Package,
 } from '../records/producers'
 import { apply, orderByCode, refuseUnless, trackingOf } from '../records/transfers'
 

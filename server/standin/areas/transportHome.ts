@@ -1,10 +1,10 @@
 import { Role } from '../../../src/utils/roles'
 import type { Api, Call } from '../core/api'
-import { alarmsOf } from '../records/alarms'
 import { shares, total, within } from '../core/sums'
+import { alarmsOf } from '../records/alarms'
 import { requireRole } from '../records/partners'
 import { staff } from '../records/staff'
-import { isOnTheRoad, trackingOrders, type TrackingOrder } from '../records/transfers'
+import { isOnTheRoad, type TrackingOrder, trackingOrders } from '../records/transfers'
 import { vehiclesOfCompany } from '../records/vehicles'
 
 /** The alarms of the transport company's home, by the type of their messages. */

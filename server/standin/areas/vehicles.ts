@@ -11,10 +11,10 @@ import {
   collectionVehicles,
   crewOf,
   ownerFields,
-  vehicleOwners,
-  vehicleOf,
-  vehicles,
   type Vehicle,
+  vehicleOf,
+  vehicleOwners,
+  vehicles,
 } from '../records/vehicles'
 
 const requiredFields = [

@@ -1,9 +1,9 @@
 import type { DeliveryOrder } from '../../../src/api/deliveryOrderApi'
 import type { Api, Call } from '../core/api'
 import type { Desk } from '../core/desk'
-import { move, page, refuse, Reply, type Moves } from '../core/engine'
+import { move, type Moves, page, refuse, Reply } from '../core/engine'
 import { hasAccounts, requireRole } from '../records/partners'
-import { packages, packagesOf, type Package } from '../records/producers'
+import { type Package, packages, packagesOf } from '../records/producers'
 import { plantStaff } from '../records/receipts'
 import { bookOut, isDueOut, mayApply, trackingOf } from '../records/transfers'
 

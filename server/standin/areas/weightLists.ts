@@ -1,6 +1,6 @@
 import type { Api, Call } from '../core/api'
 import { filter, page, type Values } from '../core/engine'
-import { agreeTickets, receipts, sendTickets, ticketRow, type Receipt } from '../records/receipts'
+import { agreeTickets, type Receipt, receipts, sendTickets, ticketRow } from '../records/receipts'
 
 /** Weighbridge tickets: the receiving plant ("hs") sends them, the sender ("cf") agrees. */
 export default function weightListArea(api: Api): void {

@@ -1,6 +1,6 @@
-import { accounts, roleNames, type Account } from '../records/accounts'
+import { type Account, accounts, roleNames } from '../records/accounts'
 import { messages, notify } from '../records/messages'
-import { Refusal, refuse, when, type Row, type Values } from './engine'
+import { Refusal, refuse, type Row, type Values, when } from './engine'
 
 export type Outcome = 'open' | 'passed' | 'rejected' | 'withdrawn'
 

@@ -1,11 +1,11 @@
 import type { FastifyInstance } from 'fastify'
 import { accountOf, accounts, demoPassword, roleNames } from '../records/accounts'
+import { send } from './api'
 import { refuse, resetWorld, type Values } from './engine'
-import { addFault, clearFaults, faults, type Fault } from './faults'
+import { addFault, clearFaults, type Fault, faults } from './faults'
+import { bridgeWeights } from './legacyServers'
 import { servePhone } from './phone'
 import { expireSessions, openSession, smsInbox } from './session'
-import { bridgeWeights } from './legacyServers'
-import { send } from './api'
 
 interface Code {
   name: string

@@ -1,10 +1,10 @@
 import type { FastifyInstance } from 'fastify'
 import type { Account } from '../records/accounts'
+import { loadOf } from '../records/orders'
+import { deliveredLoadOf } from '../records/receipts'
 import { callOf, type UploadedPart } from './api'
 import { onReset, type Values } from './engine'
 import { readFile, storeFile } from './files'
-import { loadOf } from '../records/orders'
-import { deliveredLoadOf } from '../records/receipts'
 import { oilSessionOf } from './session'
 
 export interface OilCall {

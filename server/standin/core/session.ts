@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { accountOf, accounts, type Account } from '../records/accounts'
+import { type Account, accountOf, accounts } from '../records/accounts'
 import { onReset, refuse, when } from './engine'
 
 interface Session {

@@ -1,6 +1,6 @@
 import { Role } from '../../../src/utils/roles'
 import { isOneOf } from '../../../src/utils/serverData'
-import { table, when, type Row } from '../core/engine'
+import { type Row, table, when } from '../core/engine'
 
 export interface Company {
   companyId: string

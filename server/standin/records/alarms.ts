@@ -1,6 +1,6 @@
 import type { StatisticsRole } from '../../../src/api/statisticsRoleApi'
 import { round, when } from '../core/engine'
-import { accounts, isOfficeStaff, type Account } from './accounts'
+import { type Account, accounts, isOfficeStaff } from './accounts'
 import { messages } from './messages'
 import { orders } from './orders'
 

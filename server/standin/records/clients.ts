@@ -1,11 +1,10 @@
+import type { ClientForm } from '../../../src/api/crmClientApi'
 import { Role } from '../../../src/utils/roles'
 import { isOneOf } from '../../../src/utils/serverData'
-import type { ClientForm } from '../../../src/api/crmClientApi'
-import { accountOf, companies } from './accounts'
 import type { Call } from '../core/api'
-
-import { producers } from './partners'
 import { table, when } from '../core/engine'
+import { accountOf, companies } from './accounts'
+import { producers } from './partners'
 
 /** The customers of the collecting company. */
 export interface Client extends ClientForm {

@@ -3,8 +3,8 @@ import { isOneOf } from '../../../src/utils/serverData'
 import { actorOf, ApprovalChain } from '../core/approvalChain'
 import { newId, table, today, when } from '../core/engine'
 import { seedFile } from '../core/files'
-import { accountOf, type Account } from './accounts'
-import { staff, type Staff } from './staff'
+import { type Account, accountOf } from './accounts'
+import { type Staff, staff } from './staff'
 
 export interface ContractAttachment {
   id: string

@@ -1,8 +1,8 @@
 import { areaList } from '@vant/area-data'
-import { round, table, when, type Row } from '../core/engine'
+import { round, type Row, table, when } from '../core/engine'
 import { seedFile } from '../core/files'
 import { oilPicturePath } from '../core/legacyServers'
-import { accountOf, accounts, type Account } from './accounts'
+import { type Account, accountOf, accounts } from './accounts'
 
 export const oilAgents = [
   { AgentId: '11', AgentName: '京东润滑油回收站' },

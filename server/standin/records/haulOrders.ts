@@ -2,16 +2,16 @@ import type { Destination, HaulLine, HaulOrder } from '../../../src/api/socialSo
 import {
   filter,
   move,
+  type Moves,
   newId,
   refuse,
   round,
   table,
   today,
-  when,
-  type Moves,
   type Values,
+  when,
 } from '../core/engine'
-import { accountOf, type Account } from './accounts'
+import { type Account, accountOf } from './accounts'
 import { categoryOf, wasteCodes } from './labels'
 import { producers, receivers } from './partners'
 import { documentPicture } from './staff'
@@ -56,7 +56,7 @@ export function wasteFields(wasteId: unknown) {
   }
 }
 
-export function destinationOf(companyId: unknown, branchId: unknown): Destination {
+export function haulDestination(companyId: unknown, branchId: unknown): Destination {
   const unit =
     receivers.find((one) => one.companyId === String(companyId)) ?? refuse('请选择收集单位')
   const branch = unit.branches.find((one) => one.id === String(branchId))
@@ -134,7 +134,7 @@ function seedOrder(at: number): StoredHaulOrder {
   const line = { ...waste, weight, wastePrice, totalMoney: round(weight * wastePrice, 2) }
   const lines = [haulLine(line, user, user.carNum)]
   return {
-    ...destinationOf(unit.companyId, unit.branches[0]?.id),
+    ...haulDestination(unit.companyId, unit.branches[0]?.id),
     id: String(7401 + at),
     driverId: user.id,
     ylRegisterType: isBattery ? 'DC' : 'ZHWF',

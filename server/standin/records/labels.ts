@@ -4,9 +4,9 @@ import {
   composeFigureCode,
   labelOfCode,
 } from '../../../src/components/system/warehouse/figureCode'
+import { type Row, table, today, when } from '../core/engine'
 import { accountOf } from './accounts'
 import { dictionary } from './dictionaries'
-import { table, today, when, type Row } from '../core/engine'
 
 export interface Label extends FigureCodeLabel, Row {
   id: string

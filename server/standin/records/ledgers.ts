@@ -3,18 +3,18 @@ import { table } from '../core/engine'
 import { total } from '../core/sums'
 import { receivers, siteOf } from './partners'
 import {
+  type Batch,
   batches,
+  type OwnWaste,
   ownWastes,
+  type Package,
   packagesOf,
   stockOf,
   wasteOf,
-  type Batch,
-  type OwnWaste,
-  type Package,
 } from './producers'
 import { receiptsOf } from './receipts'
-import './transferHistory'
 import { trackingOf } from './transfers'
+import './transferHistory'
 
 type Source = Package['wasteSource']
 
@@ -36,7 +36,7 @@ const named = ({ name, typeName, wasteCode, pattern }: OwnWaste) => ({
 /** The plant that takes a company's outsourced batches. */
 const contractorOf = (companyId: string) => receivers.find((one) => one.companyId !== companyId)!
 
-const destinationOf = (row: Package) =>
+const haulDestination = (row: Package) =>
   row.out?.manual?.manualCompanyName ?? trackingOf(row)?.order.to.companyName
 
 /** The server's decimal columns arrive as text with trailing zeros. */
@@ -115,7 +115,7 @@ const departure = (row: Package) => ({
   deliveryTime: row.out!.time,
   weight: decimal(row.out!.weight),
   operator: row.out!.operator,
-  hsCompanyName: destinationOf(row),
+  hsCompanyName: haulDestination(row),
 })
 
 export const selfRows = (companyId: string) =>
@@ -288,7 +288,7 @@ export function declarationRows(companyId: string, begin: string, end: string) {
     if (![made, used, handed, gone, after!].some((rows) => rows.length)) return []
 
     const companyName = gone[0]
-      ? destinationOf(gone[0])
+      ? haulDestination(gone[0])
       : handed[0] && contractorOf(companyId).companyName
     const receiver = receivers.find((one) => one.companyName === companyName)
     return {

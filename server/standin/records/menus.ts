@@ -1,6 +1,6 @@
-import { Role } from '../../../src/utils/roles'
 import type { RoleMenuItem } from '../../../src/api/userMenuApi'
 import type { RoutePath } from '../../../src/routes'
+import { Role } from '../../../src/utils/roles'
 import type { Account } from './accounts'
 
 /** A tile or row: its name, its page, its picture, and a key where the app treats it specially. */

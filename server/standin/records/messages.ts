@@ -1,10 +1,10 @@
+import type { MessageKind, WarnInfoFields } from '../../../src/api/warnInfoApi'
 import { Role } from '../../../src/utils/roles'
 import { isOneOf } from '../../../src/utils/serverData'
-import type { MessageKind, WarnInfoFields } from '../../../src/api/warnInfoApi'
-import { accounts, type Account } from './accounts'
+import { newId, table, today, when } from '../core/engine'
+import { type Account, accounts } from './accounts'
 import { salesRoles } from './clients'
 import { staffOf } from './staff'
-import { newId, table, today, when } from '../core/engine'
 
 interface Message extends WarnInfoFields {
   userId: string

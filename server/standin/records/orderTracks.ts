@@ -1,6 +1,6 @@
 import { today } from '../core/engine'
-import { orders, type Order } from './orders'
-import { depot, textOfTime, timeOf, tracks, type Position, type Track } from './tracks'
+import { type Order, orders } from './orders'
+import { depot, type Position, textOfTime, timeOf, type Track, tracks } from './tracks'
 
 const minutes = 60_000
 

@@ -1,6 +1,3 @@
-import { Role } from '../../../src/utils/roles'
-import { isOneOf } from '../../../src/utils/serverData'
-import { accountOf, type Account } from './accounts'
 import type {
   CollectionOrderLine,
   OrderHeader,
@@ -10,11 +7,14 @@ import type {
   StoreBlock,
   WasteKind,
 } from '../../../src/api/socialSourceOrderApi'
-import { earlierOn, move, newId, round, table, today, when, type Moves } from '../core/engine'
+import { Role } from '../../../src/utils/roles'
+import { isOneOf } from '../../../src/utils/serverData'
+import { earlierOn, move, type Moves, newId, round, table, today, when } from '../core/engine'
 import { qrPicture } from '../core/files'
+import { type Account, accountOf } from './accounts'
+import { clients } from './clients'
 import { emptyDrumsOf } from './drums'
 import { stores } from './stores'
-import { clients } from './clients'
 
 export interface Line extends CollectionOrderLine {
   payNo: string

@@ -1,9 +1,9 @@
-import { approvers } from '../../../src/utils/roles'
 import type { OutCategory, OutPlan } from '../../../src/api/outApplyApi'
+import { approvers } from '../../../src/utils/roles'
 import { ApprovalChain, type SeedOptions } from '../core/approvalChain'
-import { round, table, today, type Row } from '../core/engine'
+import { round, type Row, table, today } from '../core/engine'
 import { accountOf, companies } from './accounts'
-import { labels, wasteCodes, type Label } from './labels'
+import { type Label, labels, wasteCodes } from './labels'
 import { receiverOf } from './partners'
 
 /** An out-of-warehouse application. Once passed, it is a plan in the warehouse keeper's list. */

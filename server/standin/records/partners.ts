@@ -1,7 +1,7 @@
 import { Role } from '../../../src/utils/roles'
 import { forbid } from '../core/access'
 import { refuse } from '../core/engine'
-import { accounts, companies, type Account, type Company } from './accounts'
+import { type Account, accounts, companies, type Company } from './accounts'
 
 /** A company that stores waste: a producer or a plant. */
 export interface Site extends Company {

@@ -1,10 +1,10 @@
 import type { Pickup } from '../../../src/api/tripartiteTransferApi'
 import { earlierOn, round, table, today } from '../core/engine'
-import { accountOf, type Account } from './accounts'
+import { type Account, accountOf } from './accounts'
 import { wasteFields } from './haulOrders'
 import { producers, receivers } from './partners'
 import { documentPicture } from './staff'
-import { tracks, type Position } from './tracks'
+import { type Position, tracks } from './tracks'
 import { vehicleOf } from './vehicles'
 
 export interface StoredPickup extends Pickup {

@@ -1,19 +1,19 @@
 import { approvers, Role } from '../../../src/utils/roles'
 import { isOneOf } from '../../../src/utils/serverData'
 import { ApprovalChain, confirmCodes, type SeedOptions } from '../core/approvalChain'
-import { newId, round, table, when, type Row, type Table } from '../core/engine'
+import { newId, round, type Row, type Table, table, when } from '../core/engine'
 import { accountOf } from './accounts'
 import {
+  type PriceKind,
   priceRounds,
   pricesInForce,
+  type Quotation,
   quotations,
   roundStart,
   terminalPricesInForce,
+  type TerminalQuotation,
   terminalQuotations,
   withTax,
-  type PriceKind,
-  type Quotation,
-  type TerminalQuotation,
 } from './quotations'
 
 /** A `priceTotal`: a warehousing set ("RKJ"), a terminal set ("ZDBJ") or a publication (null). */

@@ -1,11 +1,11 @@
 import type { Disposition, GenerationOrderFields } from '../../../src/api/generationOrderApi'
 import type { CatalogueWaste, CompanyWasteFields } from '../../../src/api/wasteCommonApi'
-import { onReset, refuse, round, table, today, when, type Moves, type Row } from '../core/engine'
+import { type Moves, onReset, refuse, round, type Row, table, today, when } from '../core/engine'
 import { qrPicture } from '../core/files'
 import { total } from '../core/sums'
 import { dictionary } from './dictionaries'
 import { figureCode } from './orders'
-import { contactOf, mayTake, receiverOf, receivers, siteOf, type Actor } from './partners'
+import { type Actor, contactOf, mayTake, receiverOf, receivers, siteOf } from './partners'
 import { storagePlacesOf } from './storagePlaces'
 
 type Kind = [code: string, typeName: string, pattern: string, features: string, components: string]

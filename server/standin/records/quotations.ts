@@ -1,4 +1,4 @@
-import { round, table, today, type Row } from '../core/engine'
+import { round, type Row, table, today } from '../core/engine'
 import { dictionary } from './dictionaries'
 import { documentPicture } from './staff'
 

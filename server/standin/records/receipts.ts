@@ -1,16 +1,16 @@
 /** The receiving end of a transfer: outside batches at a plant, and their weighbridge tickets. */
 import { Role } from '../../../src/utils/roles'
-import { refuse, round, table, type Row } from '../core/engine'
-import { plantRoles, requireRole, type Actor } from './partners'
+import { refuse, round, type Row, table } from '../core/engine'
+import { type Actor, plantRoles, requireRole } from './partners'
 import {
   addPackage,
   nextCode,
   now,
+  type OwnWaste,
   ownWastes,
+  type Package,
   packages,
   packed,
-  type OwnWaste,
-  type Package,
   type Packing,
 } from './producers'
 import type { TrackingOrder } from './transfers'

@@ -1,8 +1,8 @@
-import { Role } from '../../../src/utils/roles'
 import type { JointWaste, PriceRow } from '../../../src/api/jointRecycleApi'
+import { Role } from '../../../src/utils/roles'
 import { forbid } from '../core/access'
-import { refuse, table, type Row, type Values } from '../core/engine'
-import { companies, type Account } from './accounts'
+import { refuse, type Row, table, type Values } from '../core/engine'
+import { type Account, companies } from './accounts'
 
 const picture = (name: string) => `/static/images/demo/${name}.svg`
 

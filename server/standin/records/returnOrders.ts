@@ -1,10 +1,10 @@
 /** A driver's request to withdraw or delay an order: the carrier decides first, then the receiver. */
-import { Role } from '../../../src/utils/roles'
 import type { ReturnOrder } from '../../../src/api/wasteCommonApi'
-import { refuse, table, type Row, type Values } from '../core/engine'
+import { Role } from '../../../src/utils/roles'
+import { refuse, type Row, table, type Values } from '../core/engine'
 import { total } from '../core/sums'
 import { dictionary } from './dictionaries'
-import { plantRoles, requireRole, type Actor } from './partners'
+import { type Actor, plantRoles, requireRole } from './partners'
 import { now } from './producers'
 import {
   isOnTheRoad,

@@ -1,11 +1,11 @@
-import type { Deliverer, ReceiptKind, SelfReceiptOrder } from '../../../src/api/selfReceiptOrderApi'
 import type { PoundTicket } from '../../../src/api/poundListApi'
+import type { Deliverer, ReceiptKind, SelfReceiptOrder } from '../../../src/api/selfReceiptOrderApi'
+import { round, type Row, table, today, when } from '../core/engine'
 import { accountOf } from './accounts'
 import { dictionary } from './dictionaries'
-import { round, table, today, when, type Row } from '../core/engine'
-import { deliveries, newTicketNumber, tellNext } from './stockFlow'
 import { collector } from './labels'
 import { kilogramPrice, varietyLists } from './quotations'
+import { deliveries, newTicketNumber, tellNext } from './stockFlow'
 
 export interface Receipt extends SelfReceiptOrder, Row {
   id: string

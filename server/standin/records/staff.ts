@@ -2,7 +2,7 @@ import { Role } from '../../../src/utils/roles'
 import { isOneOf } from '../../../src/utils/serverData'
 import { refuse, table, today, when } from '../core/engine'
 import { seedFile } from '../core/files'
-import { accountOf, accounts, companies, type Account } from './accounts'
+import { type Account, accountOf, accounts, companies } from './accounts'
 
 /** The cities by which staff and vehicles are managed; only the first has stores. */
 export const cities = [

@@ -1,10 +1,10 @@
 import type { WasteKind } from '../../../src/api/socialSourceOrderApi'
-import { facilities, receipts } from './selfReceipts'
-import { round, table, today, type Row } from '../core/engine'
+import { round, type Row, table, today } from '../core/engine'
 import { total } from '../core/sums'
 import { seedLabels, wasteCodes } from './labels'
 import { orders } from './orders'
 import { tonneCostOf } from './outApplications'
+import { facilities, receipts } from './selfReceipts'
 import { deliveries } from './stockFlow'
 
 /** An inbound, outbound or stock correction at the collecting company's warehouses. */

@@ -1,19 +1,19 @@
-import { Role } from '../../../src/utils/roles'
-import { isOneOf } from '../../../src/utils/serverData'
 import type { ProcessRecord } from '../../../src/api/poundListApi'
 import type { WasteKind } from '../../../src/api/socialSourceOrderApi'
 import type { ReturnNode } from '../../../src/api/stockIncomeConfirmApi'
-import { accountOf, accounts, type Account } from './accounts'
-import { messages, notify, settle } from './messages'
+import { Role } from '../../../src/utils/roles'
+import { isOneOf } from '../../../src/utils/serverData'
 import { move, onReset, refuse, table, today, when } from '../core/engine'
 import { keepFile } from '../core/files'
+import { type Account, accountOf, accounts } from './accounts'
+import { messages, notify, settle } from './messages'
 import { orderMoves, orders } from './orders'
 import {
+  type Delivery,
   deliveryOf,
   outboundOf,
   receiptOf,
   settlementOf,
-  type Delivery,
   type Shipment,
 } from './stockPapers'
 

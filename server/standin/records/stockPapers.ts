@@ -7,9 +7,9 @@ import {
   withDeduction,
   withPrice,
 } from '../../../src/components/system/stockFlow/settlement'
-import type { Account } from './accounts'
 import { newId, round, type Row } from '../core/engine'
 import { total } from '../core/sums'
+import type { Account } from './accounts'
 import type { Order } from './orders'
 import { kilogramPrice } from './quotations'
 

@@ -1,8 +1,8 @@
 import type { SocialStore, StoreKind } from '../../../src/api/socialStoreApi'
-import { round, table, type Values } from '../core/engine'
-import { relationIds } from './wastes'
 import type { Call } from '../core/api'
+import { round, table, type Values } from '../core/engine'
 import { companies } from './accounts'
+import { relationIds } from './wastes'
 
 /** A store, keyed by the id that other records refer to; its drums have their own table. */
 export interface Store extends Omit<SocialStore, 'oilList'> {

@@ -1,7 +1,7 @@
 import { approvers } from '../../../src/utils/roles'
 import { ApprovalChain, type SeedOptions } from '../core/approvalChain'
-import { numericId, table, today, when, type Row } from '../core/engine'
-import { accountOf, type Account } from './accounts'
+import { numericId, type Row, table, today, when } from '../core/engine'
+import { type Account, accountOf } from './accounts'
 
 /** A request for temporary workers. Its ids never collide with those of transit orders. */
 export interface WorkerRequest extends Row {

@@ -2,7 +2,7 @@
 import { earlierOn, onReset, refuse, round, today, when } from '../core/engine'
 import { accountOf, accounts, companies } from './accounts'
 import { contactOf, hasAccounts, outsideCarrierId, receiverOf, siteOf } from './partners'
-import { backdate, packages, packagesOf, type Package } from './producers'
+import { backdate, type Package, packages, packagesOf } from './producers'
 import * as plant from './receipts'
 import { hsAudit, raiseRequest, recallRequest, ysAudit } from './returnOrders'
 import * as transfer from './transfers'

@@ -4,22 +4,22 @@
  * Each step checks everything before it changes anything, and refuses like a real server.
  */
 import { Role } from '../../../src/utils/roles'
-import { refuse, table, type Row } from '../core/engine'
+import { refuse, type Row, table } from '../core/engine'
 import { total } from '../core/sums'
 import { settle } from './messages'
 import {
+  type Actor,
   carriers,
-  hasAccounts,
   contactOf,
+  hasAccounts,
   mayTake,
   outsideCarrierId,
   plantRoles,
+  type Receiver,
   receiverOf,
   requireRole,
-  siteOf,
-  type Actor,
-  type Receiver,
   type Site,
+  siteOf,
 } from './partners'
 import { nextCode, now, type Package } from './producers'
 import { deliver } from './receipts'

@@ -1,5 +1,5 @@
 import { table, today } from '../core/engine'
-import { accounts, companies, type Account } from './accounts'
+import { type Account, accounts, companies } from './accounts'
 import { cities, documentPicture, isDriver, staff, staffOf } from './staff'
 
 /** Who can own a collection vehicle: a private person (`contract` 0) or a company (1). */

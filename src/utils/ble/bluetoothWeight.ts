@@ -1,7 +1,7 @@
-import { theRadio, type Radio } from '@/runtime/bluetooth'
+import { type Radio, theRadio } from '@/runtime/bluetooth'
 import { wait } from '@/runtime/timers'
 import { exact } from '@/utils/decimal'
-import { makeConnect, type BleDevice } from './connection'
+import { type BleDevice, makeConnect } from './connection'
 
 /** Connection to the scale. */
 export { _stopBluetoothDevicesDiscovery, find } from './search'

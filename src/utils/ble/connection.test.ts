@@ -1,9 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import {
-  BleError,
   bleCodes,
-  listenerSet,
+  BleError,
   type ConnectionEvent,
+  listenerSet,
   type Radio,
   type ValueEvent,
 } from '@/runtime/bluetooth'

@@ -1,9 +1,9 @@
 import {
-  BleError,
   bleCodes,
-  theRadio,
+  BleError,
   type ConnectionEvent,
   type Radio,
+  theRadio,
   type ValueEvent,
 } from '@/runtime/bluetooth'
 import { systemInfo } from '@/runtime/phone'
@@ -68,7 +68,11 @@ function readFlowControl(dataFC: BleDevice['dataFC'], value: Uint8Array): void {
   else if (kind === 2) dataFC.mtu = high * 256 + low
 }
 
-async function findItsWay(radio: Radio, device: BleDevice, choose: ChooseService): Promise<void> {
+async function findCharacteristics(
+  radio: Radio,
+  device: BleDevice,
+  choose: ChooseService,
+): Promise<void> {
   const { deviceId } = device
   const serviceId = await choose(radio, deviceId)
   if (!serviceId) throw new Error('获取service失败')
@@ -162,7 +166,7 @@ export function makeConnect(choose: ChooseService) {
         console.warn('connect', error)
         if (!device.connected) onConnection({ deviceId, connected: false })
       })
-      if (await answered) await findItsWay(radio, device, choose)
+      if (await answered) await findCharacteristics(radio, device, choose)
     } catch (error) {
       console.warn('connect', error)
     }

@@ -1,5 +1,5 @@
-import { drawPixels } from '@/runtime/printPicture'
 import { sendHttp } from '@/runtime/network'
+import { drawPixels } from '@/runtime/printPicture'
 import { readableAddress } from '@/runtime/storedFiles'
 import { cpclJob } from './cpcl'
 import { labelDrawing, labelSizes, type LabelTexts, type TagSize } from './label'

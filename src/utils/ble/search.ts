@@ -1,4 +1,4 @@
-import { BleError, bleCodes, theRadio, type FoundDevice, type Radio } from '@/runtime/bluetooth'
+import { bleCodes, BleError, type FoundDevice, type Radio, theRadio } from '@/runtime/bluetooth'
 import { showDialog } from '@/runtime/notices'
 import { wait } from '@/runtime/timers'
 

@@ -20,6 +20,6 @@ test.each([
   ['batch fields override the catalogue', { wasteName: '废酸液' }, { wasteName: '废酸液' }],
   ['hazards of the catalogue', {}, { features: ['腐蚀性', '毒性'] }],
   ['a batch without hazards has none', { features: '' }, { features: [] }],
-])('%s', (_, said, label) => {
-  expect(tagFromBatch({ ...batch, ...said }, waste)).toMatchObject({ ...label, unit: '' })
+])('%s', (_, fields, label) => {
+  expect(tagFromBatch({ ...batch, ...fields }, waste)).toMatchObject({ ...label, unit: '' })
 })

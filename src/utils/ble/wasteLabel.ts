@@ -92,17 +92,17 @@ export function tagFromBatch(
   waste?: LabelledWaste,
   company?: CompanyDetails,
 ): TagFrom {
-  const said = (
+  const textOrCatalogue = (
     field: 'typeName' | 'pattern' | 'mainComponents' | 'harmfulComponents' | 'emergencyMeasure',
   ) => batch[field] || waste?.[field] || ''
   return {
     wasteName: batch.wasteName || waste?.name || '',
-    typeName: said('typeName'),
+    typeName: textOrCatalogue('typeName'),
     code: batch.wasteCode || waste?.code || '',
-    pattern: said('pattern'),
-    mainComponents: said('mainComponents'),
-    harmfulComponents: said('harmfulComponents'),
-    emergencyMeasure: said('emergencyMeasure'),
+    pattern: textOrCatalogue('pattern'),
+    mainComponents: textOrCatalogue('mainComponents'),
+    harmfulComponents: textOrCatalogue('harmfulComponents'),
+    emergencyMeasure: textOrCatalogue('emergencyMeasure'),
     // An empty string is a real value: the batch has no hazards.
     features: hazardList(batch.features ?? waste?.features),
     figureCode: batch.figureCode,

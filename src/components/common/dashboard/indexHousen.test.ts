@@ -1,7 +1,7 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { getQueryWareHousen } from '@/api/socialSourceDriverApi'
-import indexHousen from './indexHousen.vue'
+import IndexHousen from './indexHousen.vue'
 
 vi.mock('@/api/socialSourceDriverApi')
 
@@ -15,7 +15,7 @@ test.each([
     { id: 'B', name: '二号仓', selected: second },
   ]
   vi.mocked(getQueryWareHousen).mockResolvedValue({ code: 200, data: { wareHouseList } })
-  const view = mount(indexHousen)
+  const view = mount(IndexHousen)
   await flushPromises()
   expect(view.emitted('updateBinding')).toEqual([[bound, false]])
 })

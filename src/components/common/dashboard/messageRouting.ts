@@ -1,8 +1,8 @@
-import { Role } from '@/utils/roles'
 import type { WarnInfo } from '@/api/warnInfoApi'
 import { showToast } from '@/runtime/notices'
 import { openPage, type PagePath } from '@/runtime/pages'
 import type { QueryInput } from '@/runtime/query'
+import { Role } from '@/utils/roles'
 
 export type RoutedMessage = Partial<WarnInfo>
 

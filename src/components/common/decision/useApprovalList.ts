@@ -1,8 +1,8 @@
 import { computed, ref, shallowRef, watch } from 'vue'
-import { silently, type ListReply, type Params } from '@/api/request'
-import { usePagedList, type PagedList } from '@/composables/usePagedList'
+import { type ListReply, type Params, silently } from '@/api/request'
+import { type PagedList, usePagedList } from '@/composables/usePagedList'
 import { useSearchDrafts } from '@/composables/useSearchDrafts'
-import { useSelection, type Selection } from '@/composables/useSelection'
+import { type Selection, useSelection } from '@/composables/useSelection'
 import { appStore } from '@/store/user'
 
 const tabTexts = { DCL: '待处理', YCL: '已处理', YQR: '已处理', YFQ: '已发起' }

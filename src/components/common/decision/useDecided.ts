@@ -1,7 +1,7 @@
 import { ref } from 'vue'
-import { isOk, type DataReply } from '@/api/request'
-import { showToast } from '@/runtime/notices'
+import { type DataReply, isOk } from '@/api/request'
 import { goBack, useLeaveLater } from '@/composables/useSubmit'
+import { showToast } from '@/runtime/notices'
 
 /** Ends a `SignedDecision`: shows the success, hides the buttons and leaves the page after `ms`. */
 export function useDecided(ms: number) {

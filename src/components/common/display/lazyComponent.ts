@@ -1,4 +1,4 @@
-import { defineAsyncComponent, type Component } from 'vue'
+import { type Component, defineAsyncComponent } from 'vue'
 import { loadCode } from '@/runtime/codeLoading'
 import LazyPlaceholder from './LazyPlaceholder.vue'
 

@@ -1,6 +1,6 @@
 import { mount } from '@vue/test-utils'
-import { defineComponent, h, ref } from 'vue'
 import { expect, test } from 'vitest'
+import { defineComponent, h, ref } from 'vue'
 import { useFields } from '@/composables/useFields'
 import { exact } from '@/utils/decimal'
 import NumberField from './NumberField.vue'

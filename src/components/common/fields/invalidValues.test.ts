@@ -1,6 +1,6 @@
 import { mount } from '@vue/test-utils'
-import { defineComponent, h, ref, type Component } from 'vue'
 import { expect, test } from 'vitest'
+import { type Component, defineComponent, h, ref } from 'vue'
 import { useFields } from '@/composables/useFields'
 import NumberField from './NumberField.vue'
 import TextField from './TextField.vue'

@@ -1,7 +1,7 @@
-import { choosePlace } from './choosePlace'
 import { requestPermissions } from '@/runtime/permissions'
 import type { Place } from '@/runtime/phone'
 import { locate } from '@/utils/getLocation'
+import { choosePlace } from './choosePlace'
 
 /** Picks a place on a map that opens at the user's position, if it is already known. */
 export function usePlacePick() {

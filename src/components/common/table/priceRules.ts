@@ -1,5 +1,5 @@
 import { formatPriceNumber } from '@/utils/common'
-import { exact, times, type Numeric } from '@/utils/decimal'
+import { exact, type Numeric, times } from '@/utils/decimal'
 
 /** A recycling unit's quotation for one specification. */
 export interface TerminalPrice {

@@ -1,4 +1,4 @@
-import { sumText, type Numeric } from '@/utils/decimal'
+import { type Numeric, sumText } from '@/utils/decimal'
 
 export interface TableColumn {
   title: string

@@ -1,15 +1,15 @@
 import { expect, it } from 'vitest'
 import {
-  newRegistration,
+  newAccountRegistration,
   recordToSend,
-  validateRegistration,
   type Registration,
+  validateRegistration,
 } from './registration'
 
 const person = { nickName: '赵建国', sex: 0 as const }
 
 const company = (): Registration => ({
-  ...newRegistration(),
+  ...newAccountRegistration(),
   companyName: '北京绿源汽车维修有限公司',
   licenseNumber: '91110105MA01KY7T3P',
   industryCode: 'O',
@@ -45,7 +45,7 @@ it.each([
 
 it('company-only fields are not required of a person', () => {
   const form: Registration = {
-    ...newRegistration('SC'),
+    ...newAccountRegistration('SC'),
     companyName: '半途',
     legalTel: '1',
     phonenumber: '13900001234',

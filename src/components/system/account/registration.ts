@@ -4,7 +4,7 @@ import { isMissing } from '@/utils/serverData'
 import { isStrongPassword, passwordRuleText } from './password'
 
 /** The blank form for both kinds of applicant; a person sends only part of it. */
-export const newRegistration = (portType?: string) => ({
+export const newAccountRegistration = (portType?: string) => ({
   clientId: appConfig.appClientId,
   grantType: 'sms',
   userType: 'app_user',
@@ -27,7 +27,7 @@ export const newRegistration = (portType?: string) => ({
   portType: portType || 'GF',
 })
 
-export type Registration = ReturnType<typeof newRegistration>
+export type Registration = ReturnType<typeof newAccountRegistration>
 
 export interface Applicant {
   nickName: string

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { destinationOf } from './systems'
+import { landingOf } from './systems'
 
 it.each([
   ['GF', 1, 'refused'],
@@ -12,5 +12,5 @@ it.each([
   ['CF', 0, 'home'],
   [undefined, 4, 'home'],
 ] as const)('company type %s, system %i: %s', (companyType, system, destination) => {
-  expect(destinationOf(system, companyType)).toBe(destination)
+  expect(landingOf(system, companyType)).toBe(destination)
 })

@@ -1,11 +1,11 @@
 import { appConfig } from '@/appConfig'
+import { openWebViewWithParams } from '@/composables/webViewOpener'
 import { showDialog, showToast } from '@/runtime/notices'
 import { openPage, relaunch } from '@/runtime/pages'
 import { getStored, setStored } from '@/runtime/storage'
 import { webAddress } from '@/runtime/webView'
 import { getToken } from '@/store/authStorage'
 import { appStore } from '@/store/user'
-import { openWebViewWithParams } from '@/composables/webViewOpener'
 
 /** The systems of the platform by their numbers; 5, the battery and oil system, has no tile. */
 export const systems = [
@@ -39,7 +39,7 @@ export const chosenSystem = () => Number(getStored('menuIndex')) || 0
 export type Destination = 'home' | 'batteries' | 'driver' | 'chooser' | 'refused'
 
 /** Returns where a user lands after logging in for a system. */
-export function destinationOf(system: number, companyType: string | null | undefined): Destination {
+export function landingOf(system: number, companyType: string | null | undefined): Destination {
   if (companyType === 'GF') return system === 1 || system === 5 ? 'refused' : 'chooser'
   if (system === 5) return companyType === 'HS' ? 'batteries' : 'refused'
   return system === 7 ? 'driver' : 'home'
@@ -67,7 +67,7 @@ export function openSystem(system: number, companyType: string | null | undefine
     chooser: () => openPage('/pages/systemIndex'),
     refused: () => refuseAccess(system),
   }
-  void open[destinationOf(system, companyType)]()
+  void open[landingOf(system, companyType)]()
 }
 
 /** Opens the system whose tile was tapped. */

@@ -1,16 +1,16 @@
-import { markReported } from '@/api/failures'
 import { computed, reactive, ref } from 'vue'
-import { smslogin, type LoginForm } from '@/api/authApi'
+import { type LoginForm, smslogin } from '@/api/authApi'
+import { markReported } from '@/api/failures'
 import { isOk } from '@/api/request'
 import { appConfig } from '@/appConfig'
+import { useFields } from '@/composables/useFields'
+import { useSmsCode } from '@/composables/useSmsCode'
+import { useSubmit } from '@/composables/useSubmit'
 import { readCredential, writeCredential } from '@/runtime/credentials'
 import { showLoading } from '@/runtime/notices'
 import { onPageShow } from '@/runtime/pages'
 import { removeToken } from '@/store/authStorage'
 import { appStore } from '@/store/user'
-import { useSmsCode } from '@/composables/useSmsCode'
-import { useFields } from '@/composables/useFields'
-import { useSubmit } from '@/composables/useSubmit'
 
 /**
  * Logging in by password or SMS code, with remembered credentials and the reset of a password.

@@ -1,5 +1,5 @@
 import { approvers } from '@/utils/roles'
-import { isMissing, type Id } from '@/utils/serverData'
+import { type Id, isMissing } from '@/utils/serverData'
 
 type Node = Id | null | undefined
 

@@ -1,6 +1,6 @@
-import { approvers } from '@/utils/roles'
 import { expect, it } from 'vitest'
 import { cellsOf, columnSum } from '@/components/common/table/table'
+import { approvers } from '@/utils/roles'
 import { isAtOrAfterNode, mayDecideProfit } from './chains'
 import { dayOf, monthOf } from './dates'
 import { attachmentsOf, canPreview } from './invoices'

@@ -1,5 +1,5 @@
 import { getLedgerList, getoutLedgerList } from '@/api/batteryApi'
-import { tonnes, type Format, type Ledger } from '@/components/system/ledger/ledger'
+import { type Format, type Ledger, tonnes } from '@/components/system/ledger/ledger'
 import { fixed } from '@/utils/decimal'
 import { money } from '@/utils/format'
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { amountOf } from '@/utils/decimal'
-import { priceRule, weightRule } from './lineRules'
+import { lineWeightRule, priceRule } from './lineRules'
 
 test.each([
   ['0.000', '重量必须大于零！', '价格必须大于零！'],
@@ -12,7 +12,10 @@ test.each([
   ['12.5000', '', ''],
   ['007', '', ''],
 ])('%s as a weight and as a price', (text, weightError, priceError) => {
-  expect([weightRule.validator(text), priceRule.validator(text)]).toEqual([weightError, priceError])
+  expect([lineWeightRule.validator(text), priceRule.validator(text)]).toEqual([
+    weightError,
+    priceError,
+  ])
 })
 
 test.each([

@@ -13,5 +13,5 @@ function positive(decimals: number, notPositive: string, malformed: string) {
   }
 }
 
-export const weightRule = positive(3, '重量必须大于零！', '重量最长三位小数！')
+export const lineWeightRule = positive(3, '重量必须大于零！', '重量最长三位小数！')
 export const priceRule = positive(2, '价格必须大于零！', '价格最长两位小数！')

@@ -1,7 +1,7 @@
 import type { ClientForm, CrmClient } from '@/api/crmClientApi'
+import type { Tone } from '@/components/common/display/status'
 import type { ChosenPlace } from '@/components/common/map/choosePlace'
 import { divisionsOf } from '@/utils/divisions'
-import type { Tone } from '@/components/common/display/status'
 import { fillForm, keepNulls, pickFields } from '@/utils/serverData'
 
 const empty: ClientForm = {

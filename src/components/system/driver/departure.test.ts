@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { validateInspection, itemsFor, mileageWarning, recordOf, type CheckItem } from './departure'
+import { type CheckItem, itemsFor, mileageWarning, recordOf, validateInspection } from './departure'
 
 test.each([
   ['', 1000, ''],

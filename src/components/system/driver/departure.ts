@@ -1,6 +1,6 @@
-import { Role } from '@/utils/roles'
 import type { CarDepartInfo, YesNo } from '@/api/socialSourceDriverApi'
 import { exact } from '@/utils/decimal'
+import { Role } from '@/utils/roles'
 
 type ItemKey = 'certificate' | 'safetyDevice' | 'safetySystem' | 'turnOffDevice'
 

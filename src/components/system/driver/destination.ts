@@ -1,7 +1,7 @@
 import type { Destination } from '@/api/socialSourceHaulApi'
 import type { Branch, ReceivingCompany } from '@/api/wasteCommonApi'
 import { getDistanceFromLatLonInKm } from '@/utils/common'
-import { pickFields, textOf, type Id, type Served, type ServedRow } from '@/utils/serverData'
+import { type Id, pickFields, type Served, type ServedRow, textOf } from '@/utils/serverData'
 
 type Degrees = number | string | null | undefined
 

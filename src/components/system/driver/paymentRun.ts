@@ -1,4 +1,4 @@
-import { isOk, type DataReply } from '@/api/request'
+import { type DataReply, isOk } from '@/api/request'
 
 export type PaymentOutcome = 'paid' | 'pending' | 'failed'
 

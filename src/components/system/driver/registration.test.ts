@@ -10,8 +10,8 @@ import {
   photosOf,
   priceTotal,
   producerOf,
-  validate,
   type RegistrationForm,
+  validate,
 } from './registration'
 
 const order: Served<HaulOrder> = {

@@ -10,15 +10,15 @@ import type {
 import {
   amountOf,
   exact,
-  validateFigures,
-  validateEach,
   fixed,
   isNumber,
-  sumText,
   type Numeric,
+  sumText,
+  validateEach,
+  validateFigures,
 } from '@/utils/decimal'
 import { isMobile, isPhoneNumber } from '@/utils/phoneNumbers'
-import { isMissing, textOf, type Id, type Served } from '@/utils/serverData'
+import { type Id, isMissing, type Served, textOf } from '@/utils/serverData'
 
 export type WasteKind = RegistrationLine['ylRegisterType']
 
@@ -156,7 +156,7 @@ export function validate(
   return lines.some((line) => exact(line.weight).lte(0)) ? '重量必须大于0！' : ''
 }
 
-export const newRegistration = ({
+export const newWasteRegistration = ({
   kind,
   producer,
   photos,

@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { getBranchList, getHSCompanyList } from '@/api/wasteCommonApi'
 import { useOptions } from '@/composables/useSideRequest'
 import { sameId } from '@/utils/serverData'
-import { branchFields, branchOf, destinationAt, siteOf, type Site } from './destination'
+import { branchFields, branchOf, destinationAt, type Site, siteOf } from './destination'
 
 const optionOf = (site: Site) => ({
   ...site,

@@ -1,4 +1,4 @@
-import { watch, type Ref } from 'vue'
+import { type Ref, watch } from 'vue'
 import { getCarNumber } from '@/api/socialSourceHaulApi'
 import { useOptions } from '@/composables/useSideRequest'
 import { textOf } from '@/utils/serverData'

@@ -1,6 +1,6 @@
 import { computed, onScopeDispose, reactive, ref, shallowRef } from 'vue'
 import { getCompanyOrderInfo, updateSocialSource } from '@/api/driverOrderPayApi'
-import { postTripartiteCompany, type HaulOrder } from '@/api/socialSourceHaulApi'
+import { type HaulOrder, postTripartiteCompany } from '@/api/socialSourceHaulApi'
 import { send } from '@/composables/send'
 import { useFields } from '@/composables/useFields'
 import { useRecord } from '@/composables/useRecord'
@@ -9,14 +9,14 @@ import { useUploads } from '@/composables/useUploads'
 import { showLoading, showToast } from '@/runtime/notices'
 import { fetchAhead, openPage } from '@/runtime/pages'
 import { useTimers } from '@/runtime/timers'
-import { isMissing, type Id, type Served } from '@/utils/serverData'
+import { type Id, isMissing, type Served } from '@/utils/serverData'
 import { passesGate } from './departureGate'
 import { destinationAt, destinationOf } from './destination'
 import {
   amountToPay,
   editedOrder,
   formLine,
-  newRegistration,
+  newWasteRegistration,
   photosOf,
   priceTotal,
   producerOf,
@@ -71,7 +71,7 @@ export function useRegistration({ kind, orderId, beforeSubmit, onEdited }: Regis
   const unpaid = shallowRef<{ payTotal: Id; payPhone: string; payNo: string }>()
   const isSaved = ref(false)
   /** A reply without data leaves the form filled, although the order exists. */
-  const { isSaved: isRepeat, markSaved } = useSaved(() => [newRegistration(form())])
+  const { isSaved: isRepeat, markSaved } = useSaved(() => [newWasteRegistration(form())])
   let isClosed = false
   let unblock = () => {}
   onScopeDispose(() => {
@@ -81,7 +81,7 @@ export function useRegistration({ kind, orderId, beforeSubmit, onEdited }: Regis
 
   async function create() {
     const carNumber = producer.carNumber.trim()
-    const body = newRegistration(form())
+    const body = newWasteRegistration(form())
     const amount = payTotal.value
     const inspect = () => openPage('/pages/system/driver/startInspect', { carNumber })
     const close = showLoading('正在提交...')

@@ -1,19 +1,19 @@
 import { describe, expect, test } from 'vitest'
 import {
   blankStaff,
+  type NewContract,
   personnelLabel,
   photoSlots,
-  validateStaff,
-  type NewContract,
   type StaffForm,
+  validateStaff,
 } from './staff'
 import { contractOfType, validityOf } from './staffContracts'
 import { trackOf } from './tracks'
 import {
   blankVehicle,
   ownerFields,
-  vehicleBody,
   validateVehicle,
+  vehicleBody,
   type VehicleForm,
 } from './vehicle'
 

@@ -1,6 +1,5 @@
-import { Role } from '@/utils/roles'
 import { computed } from 'vue'
-import type { Params, ListReply } from '@/api/request'
+import type { ListReply, Params } from '@/api/request'
 import { refreshPages } from '@/composables/refreshPages'
 import { send } from '@/composables/send'
 import { useFilters } from '@/composables/useFilters'
@@ -8,6 +7,7 @@ import { usePagedList } from '@/composables/usePagedList'
 import { useLeaveLater } from '@/composables/useSubmit'
 import { showDialog } from '@/runtime/notices'
 import { wait } from '@/runtime/timers'
+import { Role } from '@/utils/roles'
 import { isMissing, sameId } from '@/utils/serverData'
 
 export const stateOptions = [

@@ -1,6 +1,6 @@
 import type { DriverInfo } from '@/api/driverInfoApi'
 import { dateText } from '@/utils/dateParts'
-import { keepNulls, pickFields, sameId, textOf, type Id, type Served } from '@/utils/serverData'
+import { type Id, keepNulls, pickFields, sameId, type Served, textOf } from '@/utils/serverData'
 
 export const blankStaff = () => ({
   isCreateContract: 'Y',

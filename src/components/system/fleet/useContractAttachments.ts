@@ -1,11 +1,11 @@
 import { shallowRef, watch } from 'vue'
 import { downLoadFile } from '@/api/download'
 import {
-  deleteContractAttachment,
-  updateContractFile,
   type ContractAttachment,
+  deleteContractAttachment,
   type DriverInfo,
   type StaffContract,
+  updateContractFile,
 } from '@/api/driverInfoApi'
 import { withQuery } from '@/api/request'
 import { send } from '@/composables/send'
@@ -13,7 +13,7 @@ import { useSubmit } from '@/composables/useSubmit'
 import { useUploads } from '@/composables/useUploads'
 import { pickFiles } from '@/runtime/files'
 import { showDialog, showLoading, showToast } from '@/runtime/notices'
-import { sameId, textOf, type Id } from '@/utils/serverData'
+import { type Id, sameId, textOf } from '@/utils/serverData'
 
 const maxMegabytes = 30
 

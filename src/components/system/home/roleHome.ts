@@ -1,6 +1,6 @@
+import { holds, leaderRoles } from '@/utils/permission'
 import { Role } from '@/utils/roles'
 import { isOneOf } from '@/utils/serverData'
-import { holds, leaderRoles } from '@/utils/permission'
 
 const storeAndFinanceRoles = [
   Role.warehouseKeeper,

@@ -1,6 +1,6 @@
 import type { CarStatistics, PersonStatistics, TransportVolume } from '@/api/transportHomeApi'
+import { type PieData, wastePie } from '@/components/common/chart/pieSlices'
 import type { Figure } from '@/components/common/display/FigureTiles.vue'
-import { wastePie, type PieData } from '@/components/common/chart/pieSlices'
 import { isMissing } from '@/utils/serverData'
 
 /** One statistic as the home shows it; until it has loaded it has captions but no pie. */

@@ -1,7 +1,7 @@
 import { silently } from '@/api/request'
+import { onPageReturn } from '@/composables/onPageReturn'
 import { currentRoute, onPullDown } from '@/runtime/pages'
 import { useTimers } from '@/runtime/timers'
-import { onPageReturn } from '@/composables/onPageReturn'
 
 /**
  * Reloads a dashboard every ten seconds while the home is on top, on each return to it and on a

@@ -1,6 +1,6 @@
 import type { LedgerRow } from '@/api/wasteLedgerApi'
 import { dateText, quarterMonths } from '@/utils/dateParts'
-import { detailLines, quantity, wasteColumns, type Column } from './ledger'
+import { type Column, detailLines, quantity, wasteColumns } from './ledger'
 
 /** By the character that also names the period in the storage labels. */
 export const periodTypes = {

@@ -5,7 +5,7 @@ import {
   wasteReturnOrder,
   wasteTransferTable,
 } from '@/api/plantLedgerApi'
-import { tonnes, wasteColumns, type Column, type Ledger } from './ledger'
+import { type Column, type Ledger, tonnes, wasteColumns } from './ledger'
 
 const figureCode: Column = ['废物编号', 'figureCode']
 const wasteName: Column = ['废物名称', 'wasteAliasName']

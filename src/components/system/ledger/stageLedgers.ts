@@ -6,7 +6,7 @@ import {
   getWasteSelfDisposal,
 } from '@/api/wasteLedgerApi'
 import type { DisplayValue } from '@/utils/format'
-import { quantity, tonnes, wasteColumns, type Column, type Ledger } from './ledger'
+import { type Column, type Ledger, quantity, tonnes, wasteColumns } from './ledger'
 
 const producer: Column = ['产废单位', 'cfCompanyName']
 const unit: Column = ['计量单位', 'unit']

@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest'
 import {
-  validateDelivery,
+  type DeliveryForm,
   deliveryToSend,
   isOverDeducted,
   newDelivery,
   orderSums,
   productLines,
+  validateDelivery,
   weighed,
-  type DeliveryForm,
 } from './deliveryOrder'
 
 const [product] = productLines([

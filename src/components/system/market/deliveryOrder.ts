@@ -1,13 +1,13 @@
 import type { PriceRow, ProdOrder, ProdOrderLine } from '@/api/jointRecycleApi'
 import {
   exact,
-  validateFigures,
-  validateEach,
   minus,
+  type Numeric,
   sentText,
   sum,
   times,
-  type Numeric,
+  validateEach,
+  validateFigures,
 } from '@/utils/decimal'
 import { isMissing } from '@/utils/serverData'
 

@@ -1,5 +1,5 @@
 import type { GaugeSeriesOption } from 'echarts/charts'
-import { showsAsDash, type DisplayValue } from '@/utils/format'
+import { type DisplayValue, showsAsDash } from '@/utils/format'
 
 /** Returns the chart option for a fill level in percent. An unknown level reads "--". */
 export function gaugeOption(level: DisplayValue): { series: [GaugeSeriesOption] } {

@@ -1,6 +1,6 @@
 import { refreshPages } from '@/composables/refreshPages'
 import { showDialog } from '@/runtime/notices'
-import { openPage, useIsOnTop, type PagePath } from '@/runtime/pages'
+import { openPage, type PagePath, useIsOnTop } from '@/runtime/pages'
 import type { QueryInput } from '@/runtime/query'
 import { wait } from '@/runtime/timers'
 

@@ -1,13 +1,13 @@
 import { describe, expect, it } from 'vitest'
 import { mayEditFromList, priceAction, publicationSort, terminalSort } from './priceApproval'
 import {
-  validateTerminalPrices,
   terminalLines,
   unitBlocks,
+  validateTerminalPrices,
   validateWarehousingPrices,
 } from './priceForms'
 import { groupsOf, specificationRows } from './prices'
-import { validateDraft, draftOf, markEdited, publicationOf, shortName } from './publication'
+import { draftOf, markEdited, publicationOf, shortName, validatePublication } from './publication'
 
 describe('price forms', () => {
   const full = { variety: '甲', noTaxPrice: '0', maxPrice: 0, minPrice: '1' }
@@ -102,9 +102,9 @@ describe('publication', () => {
 
   it.each(['', null, '面议', 0, '0.00', '0.'])('stops at a planned price of %j', (noTaxPrice) => {
     const draft = start()
-    expect(validateDraft(draft)).toBe('')
+    expect(validatePublication(draft)).toBe('')
     draft.rows[1]!.noTaxPrice = noTaxPrice
-    expect(validateDraft(draft)).toBe('请填写【电池】的计划回收单价(不含税)。')
+    expect(validatePublication(draft)).toBe('请填写【电池】的计划回收单价(不含税)。')
   })
 
   it.each([
@@ -116,7 +116,7 @@ describe('publication', () => {
     const draft = start()
     const terminalQuotationList = [{ specificationName: '电池', ...line }]
     Object.assign(draft.units[1]!, { companyName: '环科', terminalQuotationList })
-    expect(validateDraft(draft)).toBe(`请填写【环科】的【电池】${column}。`)
+    expect(validatePublication(draft)).toBe(`请填写【环科】的【电池】${column}。`)
   })
 
   it('cuts a unit name after six characters', () =>

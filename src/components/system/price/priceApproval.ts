@@ -1,8 +1,8 @@
-import { Role } from '@/utils/roles'
-import { isOneOf } from '@/utils/serverData'
 import type { PriceTotal } from '@/api/priceTotalApi'
 import type { PagePath } from '@/runtime/pages'
 import type { QueryInput } from '@/runtime/query'
+import { Role } from '@/utils/roles'
+import { isOneOf } from '@/utils/serverData'
 import { priceKeepers, vouchersOf } from './prices'
 
 const office = '/pages/system/socialSources/adminRole'

@@ -1,6 +1,6 @@
 import type { SocialSourceTerminalQuotation } from '@/api/terminalQuotationApi'
 import type { TodayQuotation } from '@/api/todayQuotationApi'
-import { isMissing, sameId, textOf, type Id } from '@/utils/serverData'
+import { type Id, isMissing, sameId, textOf } from '@/utils/serverData'
 import { groupsOf } from './prices'
 
 export interface Variety {

@@ -1,5 +1,5 @@
-import { Role } from '@/utils/roles'
 import type { SocialSourceTerminalQuotation } from '@/api/terminalQuotationApi'
+import { Role } from '@/utils/roles'
 import { textOf } from '@/utils/serverData'
 
 export const priceKinds = [

@@ -3,7 +3,7 @@ import type { TodayQuotation } from '@/api/todayQuotationApi'
 import { priceTerminal, priceWarehousing } from '@/components/common/table/priceRules'
 import type { TableColumn } from '@/components/common/table/table'
 import { exact, validateEach, validateFigures } from '@/utils/decimal'
-import { textOf, type Id } from '@/utils/serverData'
+import { type Id, textOf } from '@/utils/serverData'
 import { vouchersOf } from './prices'
 
 /** Storage key under which the publication page hands its request to the preview. */
@@ -77,7 +77,7 @@ const isAboveZero = (value: Id | null | undefined) =>
  * be published as 0 yuan, and such a planned price as 1 yuan with tax. Only a unit that quotes 0
  * yuan may have a rate of 0.
  */
-export function validateDraft({ units, rows }: PublicationDraft): string {
+export function validatePublication({ units, rows }: PublicationDraft): string {
   for (const { companyName, terminalQuotationList } of units) {
     for (const { specificationName, invoiceThree, addedTax } of terminalQuotationList ?? []) {
       const line = `【${textOf(companyName)}】的【${textOf(specificationName)}】`

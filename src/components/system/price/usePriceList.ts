@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { onTitleButton, openPage, usePage, type PagePath } from '@/runtime/pages'
+import { onTitleButton, openPage, type PagePath, usePage } from '@/runtime/pages'
 import { checkRole } from '@/utils/permission'
 import { priceKeepers } from './prices'
 

@@ -1,7 +1,7 @@
 import type { InspectReport, ProducedBatch, TestItem } from '@/api/inspectReportApi'
 import type { StatusStates } from '@/components/common/display/status'
 import { exact } from '@/utils/decimal'
-import { textOf, type Served } from '@/utils/serverData'
+import { type Served, textOf } from '@/utils/serverData'
 import { fitsDecimals } from '@/utils/typedNumber'
 
 export const reportStates: StatusStates = { YQR: { text: '已确认', tone: 'theme' } }

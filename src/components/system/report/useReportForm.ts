@@ -1,13 +1,13 @@
-import { ref, type Ref } from 'vue'
+import { type Ref, ref } from 'vue'
 import type { TestItem } from '@/api/inspectReportApi'
 import type { DataReply } from '@/api/request'
 import { send } from '@/composables/send'
-import { usePage, type PagePath } from '@/runtime/pages'
-import { fillForm, type Served } from '@/utils/serverData'
-import { blankItem } from './inspectReport'
 import { useFields } from '@/composables/useFields'
 import { newRecord, useRecord } from '@/composables/useRecord'
 import { returnTo, useSubmit } from '@/composables/useSubmit'
+import { type PagePath, usePage } from '@/runtime/pages'
+import { fillForm, type Served } from '@/utils/serverData'
+import { blankItem } from './inspectReport'
 
 type StoredReport = Served<{ inspectList: TestItem[] }>
 

@@ -1,14 +1,14 @@
 import { describe, expect, it } from 'vitest'
 import {
   addedRow,
-  validateDraft,
   draftOfLine,
   holdsData,
   lineOf,
   openDraft,
+  type PricingTab,
   switchTab,
   totalsOf,
-  type PricingTab,
+  validateVariety,
   type VarietyDraft,
 } from './batteryVariety'
 
@@ -95,6 +95,6 @@ describe('sums of a battery variety', () => {
     ['no count', counted('GS', []), '至少要填写一个品类废物数量！'],
     ['counted', counted('GS', [['1', '']]), ''],
   ])('%s', (_name, draft, error) => {
-    expect(validateDraft(draft)).toBe(error)
+    expect(validateVariety(draft)).toBe(error)
   })
 })

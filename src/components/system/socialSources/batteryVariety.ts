@@ -1,7 +1,7 @@
 import type { DictEntry } from '@/api/dictApi'
 import type { CollectionOrderLine, VarietyRow } from '@/api/socialSourceOrderApi'
 import type { BatteryCatalogueEntry } from '@/api/socialSourceRegisterApi'
-import { exact, validateFigures, validateEach, isNumber, sum } from '@/utils/decimal'
+import { exact, isNumber, sum, validateEach, validateFigures } from '@/utils/decimal'
 import { pickFields, textOf } from '@/utils/serverData'
 
 /** By kilogram, by count, by ampere. */
@@ -180,7 +180,7 @@ function validateRow(row: VarietyRow, tab: PricingTab): string {
 }
 
 /** Returns the first validation message, or "". */
-export function validateDraft(draft: VarietyDraft): string {
+export function validateVariety(draft: VarietyDraft): string {
   if (draft.tab === 'GJ') {
     if (draft.needsName && !draft.kilo.name.trim()) return '请填写品种名称！'
     if (!isFilled(draft.kilo.weight)) return '重量不能为空！'

@@ -1,6 +1,6 @@
 import type { CollectionOrderLine } from '@/api/socialSourceOrderApi'
-import { sum } from '@/utils/decimal'
 import type { StatusStates } from '@/components/common/display/status'
+import { sum } from '@/utils/decimal'
 import { isOneOf, type Served } from '@/utils/serverData'
 
 /** The order list shows no tag while the store has not confirmed. */

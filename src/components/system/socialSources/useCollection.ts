@@ -1,11 +1,11 @@
-import { computed, reactive, ref, type Ref } from 'vue'
+import { computed, reactive, type Ref, ref } from 'vue'
 import { getCarDriver } from '@/api/socialSourceDriverApi'
 import {
-  getOrderDetails,
-  postOrderEdit,
   type CollectionOrderLine,
+  getOrderDetails,
   type OrderHeader,
   type OrderPayload,
+  postOrderEdit,
   type ServedOrder,
   type StoreBlock,
 } from '@/api/socialSourceOrderApi'
@@ -17,13 +17,13 @@ import { send } from '@/composables/send'
 import { useFields } from '@/composables/useFields'
 import { newRecord, useRecord } from '@/composables/useRecord'
 import { useSideRequest } from '@/composables/useSideRequest'
+import { returnTo, useSaved, useSubmit } from '@/composables/useSubmit'
+import { useUploads } from '@/composables/useUploads'
 import { hideLoading, showDialog, showLoading, showToast } from '@/runtime/notices'
 import { fetchAhead, openPage, usePage } from '@/runtime/pages'
 import { exact, sum } from '@/utils/decimal'
 import type { Served } from '@/utils/serverData'
 import { blockOfOrder, blockOfStore, emptyBlock, emptyHeader, headerOfOrder } from './storeBlock'
-import { returnTo, useSaved, useSubmit } from '@/composables/useSubmit'
-import { useUploads } from '@/composables/useUploads'
 
 interface WasteCode {
   wasteCode: string

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { chosenCodes, emptyDrum, validateStore, storeForm } from './storeForm'
+import { chosenCodes, emptyDrum, storeForm, validateStore } from './storeForm'
 
 const form = {
   ...storeForm(),

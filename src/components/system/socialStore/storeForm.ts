@@ -1,7 +1,7 @@
 import type { SocialStore, StoreKind, StoreOil } from '@/api/socialStoreApi'
 import { identityCard } from '@/components/system/account/registration'
 import { isMobile } from '@/utils/phoneNumbers'
-import { fillForm, pickFields, isOneOf, type Id, type Served } from '@/utils/serverData'
+import { fillForm, type Id, isOneOf, pickFields, type Served } from '@/utils/serverData'
 
 export const storeKinds: readonly { text: string; value: StoreKind }[] = [
   { text: '废铅蓄电池', value: 'DC' },

@@ -1,12 +1,12 @@
-import { Role } from '@/utils/roles'
-import { isOneOf } from '@/utils/serverData'
 import type {
   ServedSettlement,
   SettlementFees,
   SettlementVariety,
 } from '@/api/stockIncomePaymentApi'
-import { exact, sum, type Numeric } from '@/utils/decimal'
+import { exact, type Numeric, sum } from '@/utils/decimal'
+import { Role } from '@/utils/roles'
 import type { Served } from '@/utils/serverData'
+import { isOneOf } from '@/utils/serverData'
 
 type Variety = Served<SettlementVariety>
 

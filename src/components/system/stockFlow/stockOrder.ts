@@ -1,7 +1,7 @@
-import { Role } from '@/utils/roles'
-import type { FlowNodes } from '@/api/stockIncomePaymentApi'
 import type { ReturnNode, ServedStockOrder, StockOrderStatus } from '@/api/stockIncomeConfirmApi'
-import { isOneOf, sameId, textOf, type Served } from '@/utils/serverData'
+import type { FlowNodes } from '@/api/stockIncomePaymentApi'
+import { Role } from '@/utils/roles'
+import { isOneOf, sameId, type Served, textOf } from '@/utils/serverData'
 
 /** Inbound and outbound orders have different approvers. */
 type StockOrderKind = 'in' | 'out'

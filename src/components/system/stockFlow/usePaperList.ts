@@ -1,7 +1,7 @@
 import { computed, watch } from 'vue'
 import {
-  useApprovalList,
   type ApprovalListSettings,
+  useApprovalList,
 } from '@/components/common/decision/useApprovalList'
 import { dictStates } from '@/components/common/display/status'
 import { onRefresh } from '@/composables/refreshPages'

@@ -1,7 +1,7 @@
-import { Role } from '@/utils/roles'
 import type { PoundVariety, ServedTicket } from '@/api/poundListApi'
-import { exact, validateFigures, validateEach, netOf, sumText, type Numeric } from '@/utils/decimal'
-import { isMissing, isOneOf, textOf, type Served } from '@/utils/serverData'
+import { exact, netOf, type Numeric, sumText, validateEach, validateFigures } from '@/utils/decimal'
+import { Role } from '@/utils/roles'
+import { isMissing, isOneOf, type Served, textOf } from '@/utils/serverData'
 
 type Variety = Served<PoundVariety>
 

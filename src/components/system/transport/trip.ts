@@ -2,7 +2,7 @@ import type { TrackingOrder } from '@/api/trackingOrderListApi'
 import type { LoadingLine, TripStep } from '@/api/trackingTaskApi'
 import type { Place } from '@/runtime/phone'
 import { formatDate } from '@/utils/ranvo'
-import { isMissing, sameId, textOf, type Id } from '@/utils/serverData'
+import { type Id, isMissing, sameId, textOf } from '@/utils/serverData'
 
 type Degrees = number | string | null | undefined
 export type Point = [longitude: Degrees, latitude: Degrees]

@@ -7,30 +7,30 @@ import {
   driverAffirm,
   getAffirmList,
   getInTransitList,
-  startOrEndTask,
   type LoadingLine,
+  startOrEndTask,
   type TripStep,
 } from '@/api/trackingTaskApi'
+import { refreshPages } from '@/composables/refreshPages'
 import { send } from '@/composables/send'
 import { useRecord } from '@/composables/useRecord'
-import { refreshPages } from '@/composables/refreshPages'
 import { goBack, useLeaveLater, useSubmit, withPause } from '@/composables/useSubmit'
 import { showToast } from '@/runtime/notices'
 import { usePage } from '@/runtime/pages'
 import { getStored, removeStored, setStored } from '@/runtime/storage'
-import { isOneOf, type Id } from '@/utils/serverData'
+import { type Id, isOneOf } from '@/utils/serverData'
 import {
   destinationStatusOf,
+  type Handover,
   handoverKey,
   handoverOf,
   idsOf,
+  type Loadings,
   nextStepAt,
   ordersBefore,
   ordersIn,
-  stopsOf,
-  type Handover,
-  type Loadings,
   type Stop,
+  stopsOf,
 } from './trip'
 
 /**

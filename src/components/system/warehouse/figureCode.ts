@@ -5,7 +5,7 @@ import type {
   ServedLabel,
   WasteCodeRow,
 } from '@/api/figureCodeLabelApi'
-import { fillForm, textOf, type Served } from '@/utils/serverData'
+import { fillForm, type Served, textOf } from '@/utils/serverData'
 
 type CodeParts = Pick<FigureCodeLabel, 'licenseNumber' | 'wasteCode' | 'genDate'>
 

@@ -1,8 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { OutBatch, OutCategory } from '@/api/outApplyApi'
 import {
-  validateBatches,
-  validateBridgeWeights,
   dropOutbound,
   leaving,
   outOrder,
@@ -13,10 +11,12 @@ import {
   savedForm,
   saveForm,
   scannedSums,
+  type TransportForm,
+  validateBatches,
+  validateBridgeWeights,
   validateTransport,
   withSaved,
   withScanned,
-  type TransportForm,
 } from './outbound'
 
 const batch = (figureCode: string, weight: number, isScan: 'Y' | 'N'): OutBatch => ({

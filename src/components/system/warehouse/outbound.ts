@@ -1,8 +1,8 @@
 import type { OutCategory, ServedBatch, ServedCategory, ServedPlan } from '@/api/outApplyApi'
 import { getStored, removeStored, setStored } from '@/runtime/storage'
-import { exact, isNumber, netOf, sum, sumText, type Numeric } from '@/utils/decimal'
+import { exact, isNumber, netOf, type Numeric, sum, sumText } from '@/utils/decimal'
 import { addressText } from '@/utils/divisions'
-import { sameId, textOf, type Id, type Served } from '@/utils/serverData'
+import { type Id, sameId, type Served, textOf } from '@/utils/serverData'
 import { validateNumber } from '@/utils/typedNumber'
 
 /** A package as the scanning page holds it. */

@@ -8,21 +8,21 @@ import type {
   ServedReceipt,
 } from '@/api/selfReceiptOrderApi'
 import type { StatusStates } from '@/components/common/display/status'
+import { waterFactor } from '@/components/system/stockFlow/settlement'
+import { hazardList, type TagFrom } from '@/utils/ble/wasteLabel'
 import {
   exact,
-  validateFigures,
-  validateEach,
   isNumber,
   netOf,
+  type Numeric,
   roundTyped,
   sumText,
-  type Numeric,
+  validateEach,
+  validateFigures,
 } from '@/utils/decimal'
 import { unitPrice } from '@/utils/format'
 import { formatDate } from '@/utils/ranvo'
-import { waterFactor } from '@/components/system/stockFlow/settlement'
-import { hazardList, type TagFrom } from '@/utils/ble/wasteLabel'
-import { fillForm, textOf, type Served } from '@/utils/serverData'
+import { fillForm, type Served, textOf } from '@/utils/serverData'
 
 /** A variety being entered, with its price before the moisture deduction. */
 export interface VarietyLine extends ReceiptVariety {

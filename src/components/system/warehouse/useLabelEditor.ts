@@ -1,25 +1,29 @@
 import { computed, ref, shallowRef } from 'vue'
 import {
   addFigureCodeLabel,
+  type FigureCodeLabel,
   getCompanyInfo,
   getDateFigureCode,
   getFigureCodeLabel,
-  updateFigureCodeLabel,
-  type FigureCodeLabel,
   type LabelType,
   type LabelUnit,
   type OwnCompany,
+  updateFigureCodeLabel,
   type WasteCodeRow,
 } from '@/api/figureCodeLabelApi'
 import { getContactsList, type LabelContact } from '@/api/figureCodeLabelListApi'
 import { refreshPages } from '@/composables/refreshPages'
 import { send } from '@/composables/send'
 import { useFields } from '@/composables/useFields'
+import { useRecord } from '@/composables/useRecord'
 import { useSideRequest } from '@/composables/useSideRequest'
+import { returnTo, useLeaveLater, useSubmit } from '@/composables/useSubmit'
 import { showToast } from '@/runtime/notices'
 import { usePage } from '@/runtime/pages'
 import type { TagSize } from '@/utils/ble/label'
-import { fillForm, keepNulls, sameId, textOf, type Served } from '@/utils/serverData'
+import { tagFromLabel } from '@/utils/ble/wasteLabel'
+import { formatDate } from '@/utils/ranvo'
+import { fillForm, keepNulls, sameId, type Served, textOf } from '@/utils/serverData'
 import {
   codePrefix,
   composeFigureCode,
@@ -28,15 +32,11 @@ import {
   labelOf,
   labelOfCode,
   nextSerial,
+  serialText,
   validateForPrint,
   validateForSave,
-  serialText,
 } from './figureCode'
 import { mayPrint } from './mayPrint'
-import { formatDate } from '@/utils/ranvo'
-import { tagFromLabel } from '@/utils/ble/wasteLabel'
-import { useRecord } from '@/composables/useRecord'
-import { returnTo, useLeaveLater, useSubmit } from '@/composables/useSubmit'
 
 const store = '/pages/system/socialSources/warehouseManagement'
 const lists = {

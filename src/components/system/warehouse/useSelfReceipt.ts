@@ -1,28 +1,28 @@
 import { computed, nextTick, ref, shallowRef, watch } from 'vue'
 import { markReported } from '@/api/failures'
-import { useDicts } from '@/composables/useDicts'
-import { delivererWriter } from './deliverer'
 import {
   getNewTodayQuotation,
   getSelfReceiptOrderInfo,
-  storageFacilities,
   type ReceiptKind,
   type SelfReceiptOrder,
   type ServedReceipt,
+  storageFacilities,
 } from '@/api/selfReceiptOrderApi'
+import { useDicts } from '@/composables/useDicts'
+import { useRecord } from '@/composables/useRecord'
 import { useOptions, useSideRequest } from '@/composables/useSideRequest'
 import { showLoading } from '@/runtime/notices'
 import { textOf } from '@/utils/serverData'
+import { delivererWriter } from './deliverer'
 import {
   formOf,
   linesOf,
   newLine,
   newReceipt,
   receiptSums,
-  withWeight,
   type VarietyLine,
+  withWeight,
 } from './selfReceipt'
-import { useRecord } from '@/composables/useRecord'
 
 const varietyDicts = { DC: 'social_source_battery_type', FY: 'social_source_oil_type' } as const
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { validateLeaving, leavingRow, offsetWeight, outWeight } from './deliveryWeight'
+import { leavingRow, offsetWeight, outWeight, validateLeaving } from './deliveryWeight'
 
 test.each([
   ['2', '2.000'],

@@ -1,5 +1,5 @@
+import { isNumber, type Numeric, validateEach, validateFigures } from '@/utils/decimal'
 import { fitsDecimals } from '@/utils/typedNumber'
-import { validateFigures, validateEach, isNumber, type Numeric } from '@/utils/decimal'
 
 type Rule = (typed: string) => string
 

@@ -3,7 +3,7 @@ import { isRefusal } from '@/api/failures'
 import { send } from '@/composables/send'
 import { useSubmit } from '@/composables/useSubmit'
 import { showDialog } from '@/runtime/notices'
-import { orDash, type DisplayValue } from '@/utils/format'
+import { type DisplayValue, orDash } from '@/utils/format'
 
 interface Outcome<L> {
   accepted: L[] | null | undefined

@@ -1,11 +1,11 @@
 import { computed, reactive, watch } from 'vue'
 import type { DeliveryOrder } from '@/api/deliveryOrderApi'
-import type { PagedList } from '@/composables/usePagedList'
 import { isOnSelectedCard, useFields } from '@/composables/useFields'
+import type { PagedList } from '@/composables/usePagedList'
 import { useSelection } from '@/composables/useSelection'
 import { showToast } from '@/runtime/notices'
 import { sum } from '@/utils/decimal'
-import { validateLeaving, leavingRow, type LeavingEntry } from './deliveryWeight'
+import { type LeavingEntry, leavingRow, validateLeaving } from './deliveryWeight'
 
 /** Holds the out weights, remarks and ticks of a list of packages until the list restarts. */
 export function useLeaving(list: PagedList<DeliveryOrder>) {

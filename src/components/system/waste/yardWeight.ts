@@ -1,5 +1,5 @@
-import { appConfig } from '@/appConfig'
 import { getAutoWeight } from '@/api/wasteCommonApi'
+import { appConfig } from '@/appConfig'
 import { showDialog, showLoading, showToast } from '@/runtime/notices'
 import { exact, type Numeric } from '@/utils/decimal'
 

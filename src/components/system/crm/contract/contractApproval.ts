@@ -1,9 +1,9 @@
-import { Role } from '@/utils/roles'
-import { postContractAudit, postContractWithdraw, type Contract } from '@/api/crmContractApi'
+import { type Contract, postContractAudit, postContractWithdraw } from '@/api/crmContractApi'
 import type { Stamp } from '@/components/common/decision/stamps'
-import { useDecision, type DecisionSettings } from '@/components/common/decision/useDecision'
+import { type DecisionSettings, useDecision } from '@/components/common/decision/useDecision'
 import type { StatusStates } from '@/components/common/display/status'
 import { appStore } from '@/store/user'
+import { Role } from '@/utils/roles'
 import { isMissing, isOneOf, textOf } from '@/utils/serverData'
 
 export const approvalStates: StatusStates = {

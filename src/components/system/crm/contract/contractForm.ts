@@ -1,9 +1,9 @@
 import type { CrmClientRow } from '@/api/crmClientApi'
 import type { Contract, ContractExtraService, ContractFields } from '@/api/crmContractApi'
 import { dateText } from '@/utils/dateParts'
-import { numberFilter } from '@/utils/typedNumber'
 import { isMissing, isOneOf, pickFields, sameId, textOf } from '@/utils/serverData'
-import { categorize, loadedLine, newLine, type Catalogue, type WasteLine } from './wasteLines'
+import { numberFilter } from '@/utils/typedNumber'
+import { type Catalogue, categorize, loadedLine, newLine, type WasteLine } from './wasteLines'
 
 export type FormMode = 'add' | 'edit' | 'view'
 

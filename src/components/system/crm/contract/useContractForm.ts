@@ -1,13 +1,12 @@
-import { Role } from '@/utils/roles'
 import { computed, reactive, ref, shallowRef } from 'vue'
 import {
   automatically,
+  type Contract,
+  type ContractFile,
   getContractDetails,
   getContractFileInfo,
   postContract,
   putContract,
-  type Contract,
-  type ContractFile,
 } from '@/api/crmContractApi'
 import { getWasteType, getWasteTypeCode } from '@/api/figureCodeLabelApi'
 import type { AttachedFile } from '@/components/common/pictures/FileList.vue'
@@ -21,16 +20,17 @@ import { useUploads } from '@/composables/useUploads'
 import { showDialog, showToast } from '@/runtime/notices'
 import { navigateBack } from '@/runtime/pages'
 import { appStore } from '@/store/user'
+import { Role } from '@/utils/roles'
 import {
   fallbackCode,
+  type FormMode,
   isModelType,
   loadedForm,
   mergeRecognised,
   newForm,
   validateContract,
-  type FormMode,
 } from './contractForm'
-import { lineBody, type Catalogue } from './wasteLines'
+import { type Catalogue, lineBody } from './wasteLines'
 
 export type ContractEditor = ReturnType<typeof useContractForm>
 

@@ -1,5 +1,5 @@
-import { navigateBack, pageStack, replacePage } from '@/runtime/pages'
 import { returnTo } from '@/composables/useSubmit'
+import { navigateBack, pageStack, replacePage } from '@/runtime/pages'
 
 export const folder = '/pages/system/common/work/transferInformation'
 

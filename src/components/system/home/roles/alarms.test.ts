@@ -2,9 +2,9 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { getData } from '@/api/request'
 import { openPage } from '@/runtime/pages'
-import recoveryIndex from './recoveryIndex.vue'
-import transportIndex from './transportIndex.vue'
-import utilizeIndex from './utilizeIndex.vue'
+import RecoveryIndex from './recoveryIndex.vue'
+import TransportIndex from './transportIndex.vue'
+import UtilizeIndex from './utilizeIndex.vue'
 
 vi.mock('@/runtime/chart', () => ({ openChart: () => ({ draw: vi.fn(), end: vi.fn() }) }))
 vi.mock('@/runtime/pages', async (original) => ({
@@ -16,7 +16,7 @@ vi.mock('@/api/request', async (original) => ({
   getData: vi.fn(),
 }))
 
-const homes = { transport: transportIndex, recovery: recoveryIndex, utilize: utilizeIndex }
+const homes = { transport: TransportIndex, recovery: RecoveryIndex, utilize: UtilizeIndex }
 
 test.each([
   ['transport', 'delayedUnassignedCar', '超期未派车告警', '', 'assignCar'],

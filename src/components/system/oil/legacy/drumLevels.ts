@@ -1,7 +1,7 @@
 import type { fyDrumStatus } from '@/api/oilOperationApi'
 import { times } from '@/utils/decimal'
 import { showsAsDash } from '@/utils/format'
-import { isOneOf, textOf, type Id } from '@/utils/serverData'
+import { type Id, isOneOf, textOf } from '@/utils/serverData'
 
 type Reading = Partial<fyDrumStatus>
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { validateCollection, unitTotals } from './collection'
+import { unitTotals, validateCollection } from './collection'
 import {
   abnormalLevelText,
   fullLevelText,
@@ -7,7 +7,7 @@ import {
   readingLevel,
   readingState,
 } from './drumLevels'
-import { blankUnitForm, regionOfAddress, unitBody, validateUnit, unitFormOf } from './unitForm'
+import { blankUnitForm, regionOfAddress, unitBody, unitFormOf, validateUnit } from './unitForm'
 
 test.each([
   ['1', '3', '0', '1', '70', '未满'],

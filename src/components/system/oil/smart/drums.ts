@@ -1,13 +1,13 @@
-import { Role } from '@/utils/roles'
 import type { DataReply } from '@/api/request'
-import { oilUntie, type Board, type DrumStore, type Paged } from '@/api/storeOilApi'
+import { type Board, type DrumStore, oilUntie, type Paged } from '@/api/storeOilApi'
 import { refreshPages } from '@/composables/refreshPages'
 import { send } from '@/composables/send'
 import { showDialog } from '@/runtime/notices'
 import { openPage, usePage } from '@/runtime/pages'
 import { requestPermissions } from '@/runtime/permissions'
 import { onMapAPP } from '@/utils/common'
-import { textOf, type Id, type Served } from '@/utils/serverData'
+import { Role } from '@/utils/roles'
+import { type Id, type Served, textOf } from '@/utils/serverData'
 
 /** The roles that may unbind a drum. */
 export const operatorRoles = [Role.oilCollector, Role.businessManager, Role.drumMaintainer]

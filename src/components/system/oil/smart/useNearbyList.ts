@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { usePagedList, type PagedListOptions } from '@/composables/usePagedList'
+import { type PagedListOptions, usePagedList } from '@/composables/usePagedList'
 import { requestPermissions } from '@/runtime/permissions'
 import { wait } from '@/runtime/timers'
 import { locate } from '@/utils/getLocation'

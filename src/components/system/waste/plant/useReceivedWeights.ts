@@ -1,6 +1,6 @@
 import { reactive, watch } from 'vue'
-import type { ReceivedWeight, ToStoreRow } from '@/api/plantReceiveApi'
 import { logUnexpected } from '@/api/failures'
+import type { ReceivedWeight, ToStoreRow } from '@/api/plantReceiveApi'
 import { isOk } from '@/api/request'
 import { getAutoWeight } from '@/api/wasteCommonApi'
 import { confirmWeight } from '@/components/system/waste/yardWeight'

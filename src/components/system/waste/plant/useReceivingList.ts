@@ -3,7 +3,7 @@ import { logUnexpected } from '@/api/failures'
 import type { GenerationOrder } from '@/api/generationOrderApi'
 import { getHsManual, hsManual, type ToStorePage } from '@/api/plantReceiveApi'
 import { getHSGetVerifyList } from '@/api/plantVerifyApi'
-import { isOk, type DataReply } from '@/api/request'
+import { type DataReply, isOk } from '@/api/request'
 import { useLatest } from '@/composables/useLatest'
 import { usePagedList } from '@/composables/usePagedList'
 

@@ -3,7 +3,7 @@ import type { StoredLabel } from '@/api/generationConfirmApi'
 import { getTenant } from '@/api/wasteCommonApi'
 import { useSideRequest } from '@/composables/useSideRequest'
 import { useTimers } from '@/runtime/timers'
-import { tagFromStored, type TagFrom } from '@/utils/ble/wasteLabel'
+import { type TagFrom, tagFromStored } from '@/utils/ble/wasteLabel'
 
 /** Builds the label of waste that has just been stored, for `LabelOffer`. */
 export function useStoredLabel() {

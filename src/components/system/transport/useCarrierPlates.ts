@@ -3,7 +3,7 @@ import { useOptions } from '@/composables/useSideRequest'
 import { textOf } from '@/utils/serverData'
 
 /** The company's plates as picker options. */
-export const usePlates = () =>
+export const useCarrierPlates = () =>
   useOptions(
     () => getCarDriverDict(),
     ({ carNumber }) => ({ text: textOf(carNumber), value: textOf(carNumber) }),
