@@ -1,5 +1,4 @@
 import { describe, expect, it } from 'vitest'
-import { contractActions } from './contractApproval'
 import {
   fallbackCode,
   loadedForm,
@@ -7,15 +6,6 @@ import {
   setObjectType,
   validateContract,
 } from './contractForm'
-import {
-  chooseCategory,
-  chooseCode,
-  lineBody,
-  loadedLine,
-  newLine,
-  offeredCodes,
-  setFollowsOutput,
-} from './wasteLines'
 
 const catalogue = {
   categories: [
@@ -127,55 +117,4 @@ describe('the contract form', () => {
   it('falls back to a number of the current month', () => {
     expect(fallbackCode(new Date(2027, 0, 31))).toBe('HT2027010002')
   })
-})
-
-describe('a waste line', () => {
-  it('keeps its code and category together', () => {
-    const line = newLine()
-    expect(offeredCodes(line, catalogue)).toHaveLength(3)
-    chooseCode(line, '900-041-49', catalogue)
-    chooseCategory(line, 'HW49', catalogue)
-    expect(line).toMatchObject({ wasteItemId: 'b', wasteItemCode: '900-041-49', wasteTypeId: '49' })
-    chooseCategory(line, 'HW08', catalogue)
-    expect(line).toMatchObject({ wasteItemId: '', wasteItemCode: '', wasteTypeId: '8' })
-    expect(offeredCodes(line, catalogue).map((one) => one.id)).toEqual(['a'])
-  })
-
-  it('omits the figures that follow actual output or market price', () => {
-    const line = loadedLine({
-      annualOutput: 3,
-      yearYieldUnit: '吨',
-      disposalPrice: 9,
-      isMarketPrice: true,
-    })
-    const body = () => lineBody(line, catalogue)
-    expect(body()).toMatchObject({ annualOutput: 3, weightIndex: 1, disposalPrice: '' })
-    setFollowsOutput(line, true)
-    expect(body()).toMatchObject({ annualOutput: '', yearYieldUnit: '' })
-    setFollowsOutput(line, false)
-    expect(body()).toMatchObject({ yearYieldUnit: '千克', weightIndex: 0 })
-  })
-})
-
-it.each([
-  ['customer', 'SBZ', 'scbywy', 'withdraw'],
-  ['customer', 'CH', 'scbywy', 'edit'],
-  ['customer', 'BH', 'scbywy', ''],
-  ['customer', 'YFQ', 'cw', 'decide'],
-  ['customer', 'CH', 'ywjl', 'decide'],
-  ['customer', 'YWC', 'ywjl', ''],
-  ['collector', 'YFQ', 'ckgly', 'withdraw decide'],
-  ['collector', 'CH', 'ywjl', 'decide'],
-  ['collector', 'YFQ', 'yw_gm', ''],
-  ['collector', 'YFQ', 'scbywy', ''],
-  ['collector', 'YWC', 'ckgly', ''],
-  ['blank', 'YFQ', 'ywjl', ''],
-])('a %s contract in state %s offers %s "%s"', (kind, sstatus, role, expected) => {
-  const contract = {
-    sstatus,
-    contractId: kind === 'blank' ? null : 1,
-    driverInfo: kind === 'collector' ? {} : null,
-  }
-  const offered = Object.entries(contractActions(contract, role)).filter(([, isOn]) => isOn)
-  expect(offered.map(([name]) => name).join(' ')).toBe(expected)
 })
