@@ -56,7 +56,7 @@ export const isSessionReplaced = (): boolean => compare() === 'replaced'
 /** Returns false when what this tab stores for its user would reach another one. */
 export const ownsStorage = (): boolean => compare() === 'own'
 
-/** Takes over the stored session, for pages that are opened anew. */
+/** Takes over the stored session, for newly opened pages. */
 export function adoptSession(): void {
   own = storedSession()
 }
