@@ -13,8 +13,7 @@ import {
 import { showToast, type ToastOptions } from '@/runtime/notices'
 import { controlNamed, showField } from '@/runtime/scroll'
 import { useTimers } from '@/runtime/timers'
-import { placeholder } from '@/utils/format'
-import { type RuleKind, validateFormat } from '@/utils/ranvo'
+import { type RuleKind, validateFormat } from '@/utils/formatRules'
 
 interface ValidateOptions {
   /** Leaves empty required fields to the page, which checks them in an order of its own. */
@@ -63,7 +62,7 @@ function textsOf(value: unknown): string[] {
 export function useFields({ stored, needs = () => true }: FormOptions = {}) {
   const fields = shallowReactive(new Set<Field>())
   const hasInvalid = computed(() => [...fields].some((field) => field.isInvalid.value))
-  const ifValid: IfValid = (result) => (hasInvalid.value ? placeholder : result)
+  const ifValid: IfValid = (result) => (hasInvalid.value ? '--' : result)
   // Copied at once, because some forms edit the record in place.
   const loaded = shallowRef(new Set<string>())
   watch(

@@ -1,5 +1,6 @@
 import { afterEach, expect, test } from 'vitest'
 import { toast } from '@/runtime/notices'
+import { type RuleKind } from './formatRules'
 import {
   dealKeyDict,
   filderVal,
@@ -7,7 +8,6 @@ import {
   formatCheck,
   formatDate,
   parseTime,
-  type RuleKind,
 } from './ranvo'
 
 afterEach(() => (toast.value = undefined))

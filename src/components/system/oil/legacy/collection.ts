@@ -1,7 +1,7 @@
 import type { fyResultCode, UnitOil } from '@/api/oilServer'
 import type { StatusStates } from '@/components/common/display/status'
 import { sumText } from '@/utils/decimal'
-import { validateFormat } from '@/utils/ranvo'
+import { validateFormat } from '@/utils/formatRules'
 import type { Id, Served } from '@/utils/serverData'
 
 /** Storage key under which the unit details pass the unit's drums to the collection form. */
