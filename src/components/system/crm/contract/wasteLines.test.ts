@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest'
+import { catalogue } from './sampleCatalogue'
 import {
   chooseCategory,
   chooseCode,
@@ -8,18 +9,6 @@ import {
   offeredCodes,
   setFollowsOutput,
 } from './wasteLines'
-
-const catalogue = {
-  categories: [
-    { typeName: 'HW08', itemTypeId: '8' },
-    { typeName: 'HW49', itemTypeId: '49' },
-  ],
-  codes: [
-    { id: 'a', code: '900-214-08', typeName: 'HW08' },
-    { id: 'b', code: '900-041-49', typeName: 'HW49' },
-    { id: 'c', code: '900-047-49', typeName: 'HW49' },
-  ],
-}
 
 describe('a waste line', () => {
   it('keeps its code and category together', () => {
