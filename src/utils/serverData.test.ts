@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { fillForm, keepNulls, pickFields, sameId } from './serverData'
+import { fillForm, keepNulls, noteForm, pickFields, sameId } from './serverData'
 
 test.each([
   [7, '7', true],
@@ -23,4 +23,16 @@ test('a stored null neither takes the default of a new record nor is saved as te
   expect(form).toEqual({ type: '', state: '', name: '', remark: 'x' })
   const sent = keepNulls({ ...form, type: 'WHC', remark: '' }, stored)
   expect(sent).toEqual({ type: 'WHC', state: null, remark: '' })
+})
+
+test('a late reply fills only what has not changed, and fields that belong together as one', () => {
+  const form = { unit: '', licence: '', contact: '', phone: '', photos: [] as string[] }
+  const fillIn = noteForm(() => form, ['unit', 'licence'], ['contact', 'phone'])
+  form.unit = 'picked'
+  form.photos.push('taken')
+  fillIn({ unit: 'own', licence: '1', contact: 'Li', phone: '2', photos: [] })
+  expect(form).toEqual({
+    ...{ unit: 'picked', licence: '', contact: 'Li', phone: '2' },
+    photos: ['taken'],
+  })
 })

@@ -75,3 +75,26 @@ export function keepNulls<T extends object>(
   })
   return Object.fromEntries(entries) as T
 }
+
+/**
+ * Notes what a form holds when a request starts, and returns a function that fills in the late
+ * reply. It leaves alone what has changed since: a field, or a whole group of fields that belong
+ * together, such as a unit and its licence. For defaults, note the form when it opens, or a retry
+ * replaces what was typed after the failure.
+ */
+export function noteForm<T extends object>(
+  form: () => T,
+  ...groups: readonly (readonly (keyof T)[])[]
+): (reply: Partial<T>) => void {
+  const noted = new Map<keyof T, string | undefined>()
+  for (const key of Object.keys(form()) as (keyof T)[]) noted.set(key, JSON.stringify(form()[key]))
+
+  return (reply) => {
+    const current = form()
+    const isUnchanged = (key: keyof T) => JSON.stringify(current[key]) === noted.get(key)
+    const groupOf = (key: keyof T) => groups.find((group) => group.includes(key)) ?? [key]
+    const keys = Object.keys(reply) as (keyof T)[]
+    const free = keys.filter((key) => groupOf(key).every(isUnchanged))
+    for (const key of free) current[key] = reply[key] as T[keyof T]
+  }
+}
