@@ -3,28 +3,11 @@ import { type DataReply, type Params, type Reply, serverRequest, withQuery } fro
 /** A GET that changes something is marked as a write. */
 type Endpoint = [method: 'get' | 'post' | 'put' | 'delete', path: string, kind?: 'write']
 
-/*
- * To send on before going live.
- *
- * To the main server's owner:
- * 1. Can `fromStep` be null in /biz/app/trackingOrder/getInTransitList, on a started trip?
- *    A stop that is not begun needs 0 or "". With null, the driver cannot ask to withdraw it.
- * 2. Does /biz/wmsPayOrder/payNow refuse a second request for a `payNo` that is being paid or is
- *    paid? When a reply is lost the driver may pay again, and only the server can prevent that.
- * 3. Can an id be a JSON number of 19 digits? JavaScript rounds such numbers, so a write would name
- *    another record. Ids of more than 15 digits must be sent as text.
- * 4. Which prices count when /biz/prodOrder/addOrder receives a withdrawn order again? The app sends
- *    the lines with their old prices; our sample server replaces them with today's.
- *
- * To the operating firm:
- * 5. Is the wording of the collectors' contracts right? It is ours, and you must review it before
- *    anyone signs. It is in src/components/system/fleet/contractTemplates.ts.
- */
-
 /**
  * Endpoints whose method and path are not confirmed by the servers' owners. Check each against the
- * real servers before going live, and correct it here. `{name}` is a path parameter; other
- * arguments go in the query for GET and DELETE, and in the JSON body for POST and PUT.
+ * real servers before going live, and correct it here; `docs/operating.md` lists what else to ask.
+ * `{name}` is a path parameter; other arguments go in the query for GET and DELETE, and in the JSON
+ * body for POST and PUT.
  */
 const assumedEndpoints = {
   getDicts: ['get', '/system/dict/data/type/{type}'],

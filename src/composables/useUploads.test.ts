@@ -18,4 +18,9 @@ test('a form waits for its uploads and is held back while one has failed', async
   void failed.retry()
   expect(await uploads.settled()).toBe(true)
   expect(keep).toHaveBeenCalledExactlyOnceWith({ url: '/a' })
+
+  // A file without a tile is dropped when it fails, and still holds the form back.
+  vi.mocked(uploadFile).mockRejectedValueOnce(new Error('500'))
+  void uploads.upload(new File(['b'], 'b.pdf'), keep)
+  expect(await uploads.settled()).toBe(false)
 })

@@ -137,7 +137,7 @@ async function print(): Promise<void> {
   }
 }
 
-/** Bytes accepted before a write fails as busy. */
+/** Writes accepted before one fails as busy. */
 const bufferSize = 2000
 let buffered = 0
 

@@ -106,9 +106,9 @@ function refuse(reply: { code: number }): never {
 }
 
 /** Accepts a response only if it succeeded and its session is still the current one. */
-async function ofThisSession<T extends { code: number }>(question: Promise<T>): Promise<T> {
+async function ofThisSession<T extends { code: number }>(request: Promise<T>): Promise<T> {
   const token = getToken()
-  const reply = await question
+  const reply = await request
   if (token !== getToken() || !ownsStorage()) refuse({ code: 401 })
   if (!isOk(reply)) refuse(reply)
   return reply
@@ -134,8 +134,10 @@ const useAppStore = defineStore('user', {
   }),
 
   getters: {
-    /** The active role is the first one; "" when the account has none. */
-    /** Any key may arrive, but comparing with a misspelt one does not compile. */
+    /**
+     * The active role is the first one; "" when the account has none. Any key may arrive, but
+     * comparing with a misspelt one does not compile.
+     */
     actingRole: (state) => (state.roles[0] ?? '') as Role | '',
   },
 

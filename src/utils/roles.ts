@@ -84,6 +84,17 @@ export const Role = {
 export type Role = (typeof Role)[keyof typeof Role]
 
 /**
+ * The approval steps of a price, and the status codes under which the server has a price wait for
+ * each. A new step needs a code of the server's.
+ */
+export const priceSteps: readonly { role: Role; status?: string; childStatus?: string }[] = [
+  { role: Role.businessDirector, status: 'WTS' },
+  { role: Role.divisionLeader, status: 'SPZ', childStatus: 'DLDSP' },
+  { role: Role.generalManager, childStatus: 'DZJLSP' },
+  { role: Role.chairman, childStatus: 'DDSZSP' },
+]
+
+/**
  * Who decides after whom. The server counts the steps as nodes: 1 is the applicant, 2 the first
  * approver. It enforces the order; the app shows the buttons, and the stand-in follows the same table.
  */
@@ -112,7 +123,7 @@ export const approvers = {
     Role.divisionLeader,
   ],
   profit: [Role.marketingClerk, Role.marketingSupervisor, Role.businessDirector],
-  prices: [Role.businessDirector, Role.divisionLeader, Role.generalManager, Role.chairman],
+  prices: priceSteps.map(({ role }) => role),
   outOfWarehouse: [Role.businessDirector, Role.divisionLeader, Role.generalManager],
   customerContract: [Role.businessManager, Role.businessDirector],
 } satisfies Record<string, readonly Role[]>

@@ -138,3 +138,17 @@ test('by count: reopened and confirmed unchanged, a line keeps its weight', asyn
   await expect(page.getByText('预估重量 0.034吨')).toBeVisible()
   await expect(page.getByText('0.134吨')).toBeVisible()
 })
+
+test('a lump sum for kilograms is sent in tonnes', async ({ page, logIn, desk }) => {
+  await logIn('13800000001')
+  await prepare(page, desk, '13800000001')
+  await pickStore(page, '新能源电池服务站')
+  await page.getByText('一口价', { exact: true }).click()
+  await page.getByLabel('重量').fill('2500')
+  await page.getByLabel('总价').fill('8500')
+  const saved = page.waitForRequest(/socialSource\/add$/)
+  await page.getByRole('button', { name: '确认并报送国家平台' }).click()
+  expect((await saved).postDataJSON()).toMatchObject({
+    generationOrders: [{ weight: 2.5, totalMoney: 8500 }],
+  })
+})

@@ -25,7 +25,10 @@ test('a waiting order is corrected, and list, details and label show it', async 
   await expect(editor.getByLabel('重量')).toHaveValue('250')
   await editor.getByLabel('重量').fill('320')
   await editor.getByRole('button', { name: '确定' }).click()
+  const saved = page.waitForRequest(/socialSource\/edit$/)
   await page.getByRole('button', { name: '确认并报送国家平台' }).click()
+  // The store, not its account.
+  expect((await saved).postDataJSON()).toMatchObject({ sysAccount: { companyId: '3001' } })
 
   await expect(first).toContainText('0.32吨')
   await expect(first).toContainText('2816.00元')

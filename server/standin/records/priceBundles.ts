@@ -1,4 +1,4 @@
-import { approvers, Role } from '../../../src/utils/roles'
+import { approvers, priceSteps, Role } from '../../../src/utils/roles'
 import { isOneOf } from '../../../src/utils/serverData'
 import { ApprovalChain, confirmCodes, type SeedOptions } from '../core/approvalChain'
 import { newId, round, type Row, type Table, table, when } from '../core/engine'
@@ -37,7 +37,6 @@ export const priceKeepers = [
 ]
 
 const closedStatus = { passed: 'YQR', rejected: 'YBH', withdrawn: 'YCH' }
-const dueSteps = [null, 'DLDSP', 'DZJLSP', 'DDSZSP']
 const todos = {
   RKJ: { type: 'JGSP-RK', name: '入库价' },
   ZDBJ: { type: 'JGSP-ZD', name: '终端报价' },
@@ -56,7 +55,7 @@ export const priceChain = new ApprovalChain<Bundle>({
   historyCodeKey: 'status',
   fields: ({ outcome, step }) => ({
     status: outcome === 'open' ? (step ? 'SPZ' : 'WTS') : closedStatus[outcome],
-    childStatus: dueSteps[step] ?? null,
+    childStatus: priceSteps[step]?.childStatus ?? null,
   }),
   mayWithdraw: (_, { role }, { step }) => role === Role.marketingClerk && step === 0,
   alsoPending: (_, { role }, { outcome, step }) =>

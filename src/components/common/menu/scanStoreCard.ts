@@ -3,13 +3,14 @@ import { openPage, type PagePath } from '@/runtime/pages'
 import { requestPermissions } from '@/runtime/permissions'
 import { scanCode } from '@/runtime/scanner'
 import { appStore } from '@/store/user'
+import { Role } from '@/utils/roles'
 
 const driver = '/pages/system/socialSources/driver'
 
-const registrations: Record<string, PagePath> = {
-  dc: `${driver}/batteryRegise`,
-  fy: `${driver}/oilRegise`,
-  zhwf: `${driver}/zhwfRegise`,
+const registrations: Partial<Record<Role | '', PagePath>> = {
+  [Role.batteryCollector]: `${driver}/batteryRegise`,
+  [Role.oilCollector]: `${driver}/oilRegise`,
+  [Role.mixedCollector]: `${driver}/zhwfRegise`,
 }
 
 /**

@@ -1,7 +1,7 @@
 import type { PriceTotal } from '@/api/priceTotalApi'
 import type { PagePath } from '@/runtime/pages'
 import type { QueryInput } from '@/runtime/query'
-import { Role } from '@/utils/roles'
+import { priceSteps, Role } from '@/utils/roles'
 import { isOneOf } from '@/utils/serverData'
 import { priceKeepers, vouchersOf } from './prices'
 
@@ -61,15 +61,11 @@ const isReturned = ({ status }: BundleState) => status === 'YBH' || status === '
 
 /** Returns what the details page offers the acting role. */
 export function priceAction(role: string, bundle: BundleState) {
-  const { status, childStatus } = bundle
-  const isDue =
-    (role === Role.businessDirector && status === 'WTS') ||
-    (role === Role.divisionLeader && status === 'SPZ' && childStatus === 'DLDSP') ||
-    (role === Role.generalManager && childStatus === 'DZJLSP') ||
-    (role === Role.chairman && childStatus === 'DDSZSP')
-  if (isDue) return 'decide'
+  const step = priceSteps.find((one) => one.role === role)
+  const isDue = (key: 'status' | 'childStatus') => !step?.[key] || step[key] === bundle[key]
+  if (step && isDue('status') && isDue('childStatus')) return 'decide'
   if (role !== Role.marketingClerk) return undefined
-  return status === 'WTS' ? 'withdraw' : isReturned(bundle) ? 'edit' : undefined
+  return bundle.status === 'WTS' ? 'withdraw' : isReturned(bundle) ? 'edit' : undefined
 }
 
 export const mayEditFromList = (role: string, bundle: BundleState) =>
