@@ -61,6 +61,7 @@ test('the page number advances only after a successful response, one load at a t
 test('the reply for an older tab is dropped', async () => {
   const { list, asked } = listOf()
   void list.restart()
+  await settled()
   await asked[1]!.answer(['new'], 1)
   await asked[0]!.answer(['old', 'old'])
   expect(list.rows.value).toEqual(['new'])
@@ -137,10 +138,12 @@ test('a changed query, the same tab and the same filters each load once', async 
 
   expect(await loadsAfter(() => (tab.value = 'b'))).toBe(1)
   expect(await loadsAfter(() => ((tab.value = 'c'), list.restart()))).toBe(1)
+  // A keyword that comes through a prop changes after the restart.
+  expect(await loadsAfter(() => (void list.restart(), (tab.value = 'd')))).toBe(1)
   expect(await loadsAfter(() => (filters.draft.name = '油'))).toBe(0)
   expect(await loadsAfter(filters.apply)).toBe(1)
   expect(await loadsAfter(filters.apply)).toBe(1)
-  expect(load).toHaveBeenCalledWith({ tab: 'c', name: '油', pageNum: 1, pageSize: 10 })
+  expect(load).toHaveBeenCalledWith({ tab: 'd', name: '油', pageNum: 1, pageSize: 10 })
   expect([filters.isActive.value, list.count.value, list.state.value]).toEqual([true, 1, 'end'])
   expect(await loadsAfter(refreshPages)).toBe(1)
   expect(load).toHaveBeenCalledWith({ tab: 'a', name: '油', pageNum: 1, pageSize: 10 })

@@ -1,4 +1,4 @@
-import { computed, type Ref, ref, shallowRef, watch } from 'vue'
+import { computed, nextTick, type Ref, ref, shallowRef, watch } from 'vue'
 import { logUnexpected } from '@/api/failures'
 import { isOk } from '@/api/request'
 import { onPullDown } from '@/runtime/pages'
@@ -80,6 +80,7 @@ export function usePagedList<T, R = object, Q extends object = object>(
   let nextPage = 1
   let newest = 0
   let isLoading = false
+  let loaded: Promise<void> = Promise.resolve()
 
   function append(reply: PageReply<T>, pageNum: number) {
     const page = rowsOf(reply)
@@ -119,7 +120,14 @@ export function usePagedList<T, R = object, Q extends object = object>(
     state.value = 'first'
     rows.value = []
     total.value = 0
-    return load(1)
+    return (loaded = load(1))
+  }
+
+  /** A keyword may reach the list through a prop, a tick after its search was confirmed. */
+  async function restartOnce() {
+    const before = newest
+    await nextTick()
+    return newest === before ? restart() : loaded
   }
 
   function refresh() {
@@ -174,7 +182,7 @@ export function usePagedList<T, R = object, Q extends object = object>(
     total,
     count,
     state,
-    restart,
+    restart: restartOnce,
     refresh,
     settle,
     loadMore,
