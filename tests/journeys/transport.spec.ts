@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { TrackingOrder } from '../../src/api/trackingOrderListApi'
-import type { TripStep } from '../../src/api/trackingTaskApi'
+import type { LoadingLine, TripStep } from '../../src/api/trackingTaskApi'
 import { expect, expectNotice, openAddress, pullDown, test } from './fixtures'
 import { cards, changeReplies, openTab, top } from './steps'
 import { startTrip, stop, stopButton } from './transferSteps'
@@ -25,6 +25,10 @@ async function load(page: Page, producer: string) {
   await button(page, '确认').click()
   await expect(page.getByRole('dialog')).toHaveCount(0)
 }
+
+/** The driver's answer when the server lists no load to confirm. */
+const answerNoLoads = (page: Page, answer: '已确认，继续' | '稍后再试') =>
+  page.getByRole('alertdialog').getByRole('button', { name: answer }).click()
 
 async function raiseDelay(page: Page) {
   await selectTrip(page)
@@ -163,6 +167,7 @@ test.describe('when the connection drops', () => {
       await stopButton(page, '瑞康', text).click()
     await dropStep(() => button(page, '确认').click())
     await stopButton(page, '瑞康', '确认装货').click()
+    await answerNoLoads(page, '已确认，继续')
     await stopButton(page, '清源', '立即前往').click()
     await dropStep(() => stopButton(page, '清源', '到达位置').click())
     await expectNotice(page, '订单完成', () => stopButton(page, '清源', '到达位置').click())
@@ -237,6 +242,32 @@ test('only loads that the driver confirmed are reported as loaded', async ({ pag
   expect([first.length, second.length]).toEqual([1, 1])
   expect(first).not.toEqual(second)
   await expect(stopButton(page, '清源', '立即前往')).toBeEnabled()
+})
+
+test('loading lines without a booking number stand for every order of the stop', async ({
+  page,
+  logIn,
+}) => {
+  await logIn(driver)
+  await changeReplies<TrackingOrder>(page, /getInTransitList/, (rows) => {
+    for (const row of rows) Object.assign(row, { fromCompanyId: '1', cfCompanyName: '瑞康' })
+  })
+  await selectTrip(page)
+  await stopButton(page, '瑞康', '立即前往').click()
+  await expect(stop(page, '永泰')).toHaveCount(0)
+  await stopButton(page, '瑞康', '立即前往').click()
+  await stopButton(page, '瑞康', '到达位置').click()
+  let lines: LoadingLine[] = []
+  await page.route(/getAffirmList/, async (route) => {
+    const json = (await (await route.fetch()).json()) as { data: LoadingLine[] }
+    lines = json.data
+    await route.fulfill({ json: { ...json, data: lines.map(({ weight }) => ({ weight })) } })
+  })
+  await page.route(/driverAffirm/, (route) => route.continue({ postData: lines }))
+  await stopButton(page, '瑞康', '确认装货').click()
+  await button(page, '确认').click()
+  await stopButton(page, '清源', '立即前往').click()
+  await expectNotice(page, '订单完成', () => stopButton(page, '清源', '到达位置').click())
 })
 
 test('the driver recalls a request, and the stop is back in the trip', async ({ page, logIn }) => {
@@ -319,33 +350,55 @@ test.describe('on an unsteady trip', () => {
     for (const text of ['立即前往', '到达位置']) await stopButton(page, '瑞康', text).click()
   })
 
-  for (const lost of ['driverAffirm', 'arrivePoint']) {
-    test(`only the driver confirms a loading, once, when ${lost} fails`, async ({ page }) => {
-      const confirmLoading = () => stopButton(page, '瑞康', '确认装货').click()
-      async function reopen() {
-        await button(page, '返回').click()
-        await page.getByText('您有一笔正在进行中的订单').click()
-      }
-      await expect(stopButton(page, '瑞康', '确认装货')).toBeEnabled()
-      await changeReplies<TrackingOrder>(page, /getInTransitList/, (rows) => {
-        for (const row of rows) row.actualWeight = 1.5
-      })
-      await reopen()
-      await page.route('**/getAffirmList', (route) => route.fulfill({ json: { code: 200 } }), {
-        times: 1,
-      })
-      await expectNotice(page, '当前暂无确认数据', confirmLoading)
+  const askLoading = (page: Page) => stopButton(page, '瑞康', '确认装货').click()
 
-      await confirmLoading()
-      if (lost === 'driverAffirm') await loseReply(page, '**/driverAffirm')
-      else await page.route('**/arrivePoint', (route) => route.abort(), { times: 1 })
-      await Promise.all([page.waitForEvent('requestfailed'), button(page, '确认').click()])
-      if (lost === 'driverAffirm') await button(page, '取消').click()
-      await reopen()
-      await confirmLoading()
-      await expect(stopButton(page, '清源', '立即前往')).toBeEnabled()
-    })
+  /** Confirms the load, but the reply is lost. The driver does not go on yet. */
+  async function loseConfirmation(page: Page) {
+    await askLoading(page)
+    await loseReply(page, '**/driverAffirm')
+    await button(page, '确认').click()
+    await answerNoLoads(page, '稍后再试')
   }
+
+  async function finish(page: Page) {
+    await stopButton(page, '清源', '立即前往').click()
+    await expectNotice(page, '订单完成', () => stopButton(page, '清源', '到达位置').click())
+  }
+
+  test('a trip ends although a confirmation was lost and another order came', async ({ page }) => {
+    await loseConfirmation(page)
+    await button(page, '管理任务').click()
+    await button(page, '添加任务').click()
+    await cards(page, '瑞康').first().click()
+    await page.getByRole('dialog').getByRole('button', { name: '添加任务' }).click()
+    await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
+    await button(page, '完成').click()
+    for (const text of ['立即前往', '到达位置']) await stopButton(page, '瑞康', text).click()
+
+    const json = { code: 200, data: [] }
+    await page.route('**/getAffirmList', (route) => route.fulfill({ json }), { times: 1 })
+    await askLoading(page)
+    await expectNotice(page, '请先确认装货', () => answerNoLoads(page, '已确认，继续'))
+    await askLoading(page)
+    await button(page, '确认').click()
+    await askLoading(page)
+    await answerNoLoads(page, '已确认，继续')
+    await finish(page)
+  })
+
+  test('a trip ends although another phone confirmed the load', async ({ page, logIn }) => {
+    await loseConfirmation(page)
+    await page.evaluate(() => localStorage.clear())
+    await logIn(driver)
+    await openAddress(page, '/pages/work/index')
+    await page.getByText('您有一笔正在进行中的订单').click()
+    await askLoading(page)
+    await answerNoLoads(page, '已确认，继续')
+    await finish(page)
+    await expect(page).toHaveURL(/pages\/work\/index$/)
+    await openAddress(page, '/pages/system/transport/work/transportPlan/transportPlanInfo')
+    await expect(page.getByText('当前没有进行中的任务')).toBeVisible()
+  })
 
   test('a refused end shows the order that came back, and a lost end is completed', async ({
     page,

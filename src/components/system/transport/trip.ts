@@ -23,11 +23,7 @@ export interface Handover {
   cfInitList: TrackingOrder[]
   mapData: MapData
   startAddressName: string
-  /** By order id, the loadings that the driver has confirmed; "sent" until the server answers. */
-  loadings?: Loadings | undefined
 }
-
-export type Loadings = Record<string, 'sent' | 'accepted'>
 
 export const handoverKey = 'detailData'
 
@@ -67,14 +63,13 @@ export const nextStepAt = (stop: Stop, orders = ordersBefore(stop, stop.step + 1
   detailIds: idsOf(orders),
 })
 
-/** Returns the orders whose load is among the lines. The server may list only some. */
-export const ordersIn = (lines: readonly LoadingLine[], orders: readonly TrackingOrder[]) =>
-  // A single order's line needs no number to be recognised.
-  lines.length && orders.length === 1
-    ? [...orders]
-    : orders.filter((order) =>
-        lines.some((line) => sameId(line.trackingNumber, order.transportNumber)),
-      )
+/** Returns the orders whose loads the lines name. Lines that name none stand for all. */
+export function ordersIn(lines: readonly LoadingLine[], orders: readonly TrackingOrder[]) {
+  const named = orders.filter((order) =>
+    lines.some((line) => sameId(line.trackingNumber, order.transportNumber)),
+  )
+  return named.length ? named : [...orders]
+}
 
 /** 0 not begun, 1 on the way, 2 arrived. Orders added on the way do not reset it. */
 export const destinationStatusOf = (orders: readonly TrackingOrder[]) =>
