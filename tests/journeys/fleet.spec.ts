@@ -30,24 +30,33 @@ test('edits made for a contract are saved with it', async ({ page, logIn }) => {
   await expect(page.getByText('138****0002')).toBeVisible()
 })
 
-test('attachments picked together are all kept', async ({ page, logIn }) => {
+test('attachments are all kept, however quickly they are picked', async ({ page, logIn }) => {
   await logIn(manager)
   await openAddress(page, `${office}/driverManageAdd?id=6001&viewType=view`)
-  const choosing = page.waitForEvent('filechooser')
-  await button(page, '上传附件').click()
-  const files = ['甲 #1.pdf', '乙&2.pdf'].map((name) => ({
-    name,
-    mimeType: 'application/pdf',
-    buffer: Buffer.from('%PDF-1.4'),
-  }))
-  await (await choosing).setFiles(files)
-  await expect(button(page, '删除')).toHaveCount(3)
+  const attach = async (...names: string[]) => {
+    const choosing = page.waitForEvent('filechooser')
+    await button(page, '上传附件').click()
+    const files = names.map((name) => ({
+      name,
+      mimeType: 'application/pdf',
+      buffer: Buffer.from('%PDF-1.4'),
+    }))
+    await (await choosing).setFiles(files)
+  }
+  await expect(button(page, '删除')).toHaveCount(1)
+  await page.route(/societyGetInfo/, (route) => void setTimeout(() => void route.continue(), 600))
+  const saved = page.waitForResponse(/updateContract/)
+  await attach('甲 #1.pdf', '乙&2.pdf')
+  await saved
+  // The record is still being reloaded.
+  await attach('丙.pdf')
+  await expect(button(page, '删除')).toHaveCount(4)
   await button(page, '删除').first().click()
   await acceptDialog(page)
-  await expect(button(page, '删除')).toHaveCount(2)
-  const saved = page.waitForEvent('download')
+  await expect(button(page, '删除')).toHaveCount(3)
+  const download = page.waitForEvent('download')
   await button(page, '下载').nth(1).click()
-  expect((await saved).suggestedFilename()).toBe('乙&2.pdf')
+  expect((await download).suggestedFilename()).toBe('乙&2.pdf')
 })
 
 test('an edit needs its record and warns before it voids contracts', async ({

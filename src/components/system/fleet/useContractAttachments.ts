@@ -4,6 +4,7 @@ import {
   type ContractAttachment,
   deleteContractAttachment,
   type DriverInfo,
+  getDriverInfo,
   type StaffContract,
   updateContractFile,
 } from '@/api/driverInfoApi'
@@ -25,21 +26,34 @@ interface Added extends Pick<StaffContract, 'contractId'> {
 /** Uploads, deletes and downloads the attachments of a staff member's contracts. */
 export function useContractAttachments(staff: () => DriverInfo, reload: () => Promise<unknown>) {
   const uploads = useUploads()
-  // The server replaces the whole list, so files stay here until a reloaded record holds them.
+  // Files stay here until a reloaded record holds them.
   const added = shallowRef<Added[]>([])
   watch(staff, () => (added.value = added.value.filter((one) => !one.isSaved)))
 
   const addedTo = (contract: StaffContract) =>
     added.value.filter((one) => sameId(one.contractId, contract.contractId))
 
+  /** Replaces the contract's whole list, so new files are added to the one that the server has now. */
+  async function replaceList(contract: StaffContract, own: Added[]) {
+    const reply = await getDriverInfo(textOf(staff().id))
+    const stored = reply.data?.contractList?.find((one) =>
+      sameId(one.contractId, contract.contractId),
+    )
+    if (!stored) return { code: 500 }
+    const list = stored.attachmentList ?? []
+    const isListed = ({ file }: Added) => list.some(({ position }) => position === file.position)
+    const attachmentList = [...list, ...own.filter((one) => !isListed(one)).map((one) => one.file)]
+    return updateContractFile({ contractId: stored.contractId, attachmentList })
+  }
+
   async function save(contract: StaffContract, done = '上传成功') {
-    const own = addedTo(contract)
-    const attachmentList = [...(contract.attachmentList ?? []), ...own.map((one) => one.file)]
-    const body = { contractId: contract.contractId ?? null, attachmentList }
-    if (!(await send(() => updateContractFile(body), { loading: '正在上传' }))) return
+    const own = addedTo(contract).filter((one) => !one.isSaved)
+    if (!own.length) return
+    const options = { loading: '正在上传', failed: '附件未保存，请重试' }
+    if (!(await send(() => replaceList(contract, own), options))) return
     showToast(done)
     added.value = added.value.map((one) => (own.includes(one) ? { ...one, isSaved: true } : one))
-    await reload()
+    void reload()
   }
 
   async function upload(contract: StaffContract, picked: File[]) {
@@ -76,16 +90,19 @@ export function useContractAttachments(staff: () => DriverInfo, reload: () => Pr
     if (await send(() => deleteContractAttachment({ id }), options)) await reload()
   }
 
-  const { submit: run } = useSubmit((action: () => Promise<unknown>) => action())
+  const { submit: removeOnce } = useSubmit(remove)
+  // One after another, because each save replaces the list that it has read.
+  let queue = Promise.resolve<unknown>(undefined)
+  const inTurn = (work: () => Promise<unknown>) => (queue = queue.then(work))
 
   return {
     addedTo,
     async choose(contract: StaffContract) {
       const picked = await pickFiles({ count: 9 })
-      if (picked.length) await run(() => upload(contract, picked))
+      if (picked.length) await inTurn(() => upload(contract, picked))
     },
-    retry: (contract: StaffContract) => run(() => save(contract)),
-    remove: (id: Id, name: string) => run(() => remove(id, name)),
+    retry: (contract: StaffContract) => inTurn(() => save(contract)),
+    remove: removeOnce,
     download({ name, position }: ContractAttachment) {
       const fileUrl = withQuery('/system/oss/downloadOss', { fileName: name, fileUrl: position })
       downLoadFile({ originalName: textOf(name), fileUrl })
