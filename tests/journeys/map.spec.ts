@@ -27,8 +27,18 @@ test('a place is found by search, or by moving the map under the pin', async ({ 
   await expect(picker).toBeHidden()
   await expect(page.getByText('飞驰车业A&B店')).toBeVisible()
 
+  // The address of the first position arrives after the choice.
+  let release = () => {}
+  const held = new Promise<void>((resolve) => (release = resolve))
+  await page.route(/geocode\/regeo/, (route) => void held.then(() => route.continue()))
   await open.click()
-  await expect(picker).toBeVisible()
+  await picker.getByRole('searchbox').fill('A&B')
+  await picker.getByRole('searchbox').press('Enter')
+  await picker.getByRole('button', { name: '飞驰车业A&B店' }).click()
+  const late = page.waitForResponse(/geocode\/regeo/)
+  release()
+  await late
+  await expect(picker.getByText('飞驰车业A&B店')).toBeVisible()
   await page.goBack()
   await expect(picker).toBeHidden()
   await expect(open).toBeVisible()
