@@ -227,7 +227,12 @@ test('a slow position does not hold up the list', async ({ page, logIn }) => {
   const stores = page.getByRole('article')
   await expect(stores).not.toHaveCount(0)
   await expect(page.getByText('未获取到当前位置')).toBeVisible()
+  // Without a position a server ignores the radius and returns every store.
+  const near = page.waitForRequest(/kilometre=5/)
+  await choose(page, '距离范围', '5公里内')
+  await expect(stores).toHaveCount(0)
   found()
+  expect((await near).url()).toMatch(/latitude=\d/)
   await expect(page.getByText('未获取到当前位置')).toBeHidden()
   await expect(stores).not.toHaveCount(0)
 })
