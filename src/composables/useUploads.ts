@@ -41,6 +41,8 @@ export interface Upload {
   retry: () => Promise<void>
   /** Removes it from the form, whatever its state. */
   drop: () => void
+  /** The reply fills in fields of the form. */
+  readonly isRecognition: boolean
 }
 
 function createUploads() {
@@ -51,7 +53,7 @@ function createUploads() {
   function begin<T extends UploadedFile>(
     file: File,
     keep: (uploaded: T) => void,
-    { server, url, isRecognition, original, isQuiet }: UploadOptions = {},
+    { server, url, isRecognition = false, original, isQuiet }: UploadOptions = {},
   ): Upload {
     const canceller = new AbortController()
     const isPicture = file.type.startsWith('image/')
@@ -99,6 +101,7 @@ function createUploads() {
         uploads.delete(upload)
         if (upload.preview) releaseAddress(upload.preview)
       },
+      isRecognition,
     })
     uploads.add(upload)
     void start()
@@ -117,7 +120,10 @@ function createUploads() {
     return own.state === 'done'
   }
 
-  /** Waits for running uploads. Resolves false, with a toast, if one failed. */
+  /**
+   * Waits for running uploads. Resolves false, with a toast, if one failed, or if it may have filled
+   * in fields that the user has not seen yet.
+   */
   async function settled(): Promise<boolean> {
     const close = running.size ? showLoading('正在上传') : () => {}
     // These count even if they are dropped when they fail.
@@ -125,8 +131,10 @@ function createUploads() {
     while (running.size) await Promise.all(running.values())
     close()
     const isComplete = [...awaited, ...uploads].every(({ state }) => state !== 'failed')
+    const isUnseen = isComplete && awaited.some((one) => one.isRecognition)
     if (!isComplete) showToast('有文件未上传成功，请重试或删除')
-    return isComplete
+    if (isUnseen) showToast('营业执照已识别，请核对后再提交')
+    return isComplete && !isUnseen
   }
 
   onScopeDispose(() => uploads.forEach((one) => one.drop()))

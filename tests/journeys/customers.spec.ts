@@ -68,7 +68,11 @@ test('a salesperson registers a customer, plans a visit and records its result',
   await expect(page.getByText('约定下周签合同')).toBeVisible()
 })
 
-test('saving waits for a licence that is still being recognised', async ({ page, logIn, desk }) => {
+test('a licence that is recognised late replaces nothing, and is shown before it is sent', async ({
+  page,
+  logIn,
+  desk,
+}) => {
   await logIn('13800000006')
   await openAddress(page, `${crm}/customer/addCustomer`)
   await page.getByLabel('企业名称').fill('待识别')
@@ -79,10 +83,16 @@ test('saving waits for a licence that is still being recognised', async ({ page,
   await page.getByRole('button', { name: '从相册选择' }).click()
   await (await choosing).setFiles('public/static/images/common/nodata.png')
   await expect(page.getByRole('button', { name: '正在上传' })).toBeVisible()
+  await page.getByLabel('企业名称').fill('仁和汽修')
+  const save = page.getByRole('button', { name: '保存' })
+  await expectNotice(page, '营业执照已识别，请核对后再提交', () => save.click())
+  const code = await page.getByLabel('统一社会信用代码').inputValue()
+  expect(code).toMatch(/^\w{18}$/)
   const posted = page.waitForRequest(/clientInfo$/)
-  await page.getByRole('button', { name: '保存' }).click()
+  await save.click()
   expect((await posted).postDataJSON()).toMatchObject({
-    socialCreditCode: expect.stringMatching(/^\w{18}$/),
+    clientName: '仁和汽修',
+    socialCreditCode: code,
   })
 })
 
