@@ -1,4 +1,5 @@
-import { formatDate, withoutZone } from './ranvo'
+import { withoutZone } from './format'
+import { formatDate } from './ranvo'
 
 /** The precision of a date field, which sets its format: "2026", "2026-Q3", "2026-09", … */
 export type DateKind = 'year' | 'quarter' | 'month' | 'day' | 'time'

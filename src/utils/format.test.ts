@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { joined, money, withUnit } from './format'
+import { joined, money, orDash, withUnit } from './format'
 
 test.each([
   [4.2, '4.2吨', '4.20'],
@@ -16,4 +16,17 @@ test.each([
 
 test('joins only the parts that have a value', () => {
   expect([joined(['HW08', null, 0], '/'), joined([null, ''])]).toEqual(['HW08/0', '--'])
+})
+
+test.each([
+  ['2026-10-31T16:00:00.000+00:00', '2026-11-01'],
+  ['2026-10-31T18:30:05Z', '2026-11-01 02:30:05'],
+  ['2026-11-01 00:00:00', '2026-11-01 00:00:00'],
+  ['请于 08:30 到，电话 010-1234', '请于 08:30 到，电话 010-1234'],
+])('shows %s as %s', (value, text) => {
+  expect([orDash(value), withUnit(value, '起'), joined([value, value], '至')]).toEqual([
+    text,
+    `${text}起`,
+    `${text}至${text}`,
+  ])
 })

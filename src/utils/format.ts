@@ -11,12 +11,27 @@ const missingTexts = ['', placeholder, 'null', 'undefined', 'NaN', 'Infinity', '
 export const showsAsDash = (value: DisplayValue): boolean =>
   missingTexts.includes(String(value).trim())
 
-export const orDash = (value: DisplayValue): string =>
-  showsAsDash(value) ? placeholder : String(value)
+const zone = /T?\d\d:\d\d.*?(Z|[+-]\d\d:?\d\d)$/
+
+/** A date that came with a zone, as China's time without one. Any other text is returned as it is. */
+export function withoutZone(text: string): string {
+  const time = zone.test(text) ? Date.parse(text.replace(' ', 'T')) : NaN
+  if (Number.isNaN(time)) return text
+  return new Date(time + 8 * 3600_000).toISOString().slice(0, 19).replace('T', ' ')
+}
+
+/** The text to show, or "". A date with a zone is shown in China's time, at midnight as a day. */
+export const displayText = (value: DisplayValue): string => {
+  if (showsAsDash(value)) return ''
+  const text = withoutZone(String(value))
+  return text === value ? text : text.replace(/ 00:00:00$/, '')
+}
+
+export const orDash = (value: DisplayValue): string => displayText(value) || placeholder
 
 /** Returns "4.2吨", or "--" without the unit. */
 export const withUnit = (value: DisplayValue, unit: string | null | undefined): string =>
-  showsAsDash(value) ? placeholder : `${value}${unit ?? ''}`
+  showsAsDash(value) ? placeholder : `${displayText(value)}${unit ?? ''}`
 
 /** Rounds half up to a fixed number of decimals. Anything but a number gives "--", never 0. */
 export const decimals = (value: DisplayValue, digits: number): string =>
@@ -40,4 +55,4 @@ export const yuan = (value: DisplayValue): string =>
 
 /** Joins the parts that have a value, or returns "--". */
 export const joined = (parts: readonly DisplayValue[], separator = ' '): string =>
-  orDash(parts.filter((part) => !showsAsDash(part)).join(separator))
+  parts.map(displayText).filter(Boolean).join(separator) || placeholder

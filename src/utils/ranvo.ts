@@ -6,6 +6,7 @@ import { modal } from '@/runtime/modal'
 import { showDialog, showPictures, showToast } from '@/runtime/notices'
 import { looselyEqual } from './common'
 import { exact, minus, type Numeric } from './decimal'
+import { withoutZone } from './format'
 import { isRuleKind, type RuleKind, validateFormat } from './formatRules'
 
 type Entry = object
@@ -116,15 +117,6 @@ export const addition = (a: Numeric, b: Numeric): number => exact(a).plus(exact(
 export const subtract = minus
 
 export type DateInput = Date | string | number | null | undefined
-
-const zone = /T?\d\d:\d\d.*?(Z|[+-]\d\d:?\d\d)$/
-
-/** A date that came with a zone, as China's time without one. Any other text is returned as it is. */
-export function withoutZone(text: string): string {
-  const time = zone.test(text) ? Date.parse(text.replace(' ', 'T')) : NaN
-  if (Number.isNaN(time)) return text
-  return new Date(time + 8 * 3600_000).toISOString().slice(0, 19).replace('T', ' ')
-}
 
 /** Splits a date into string parts; returns undefined for an invalid date. */
 function partsOf(given: DateInput): Record<string, string> | undefined {

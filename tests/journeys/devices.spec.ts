@@ -78,7 +78,7 @@ test('gross and tare are read from the scale, but not after it disconnects', asy
   await desk.post('devices', { scale: { isOn: false, weight: 99 } })
   await expect(page.getByText('（已断开）')).toBeVisible()
   await weigh.last().click()
-  await expect(page.getByText('未获取到重量，请检查设备是否正常运行。')).toBeVisible()
+  await expect(page.getByRole('dialog', { name: '蓝牙连接' })).toBeVisible()
   await expect(page.getByLabel('皮重')).toHaveValue('610.25')
 })
 

@@ -179,6 +179,7 @@ for (const [place, { pages, frame }] of Object.entries(places)) {
         await expectOneReport(page, reports)
         expect(page.context().pages()).toHaveLength(1)
         await button(top(page), '返回').click()
+        await button(page, '离开').click()
         await expect(page).toHaveURL(/#\/pages\/index$/)
       })
     }
@@ -399,6 +400,7 @@ test.describe('after moving about in a frame', () => {
     await outer(page).locator('#save').click()
     await outer(page).locator('#second').waitFor()
     await pressBackKey(page)
+    await button(page, '离开').click()
     await expect(page).toHaveURL(beneath)
     await expect(page.locator('iframe')).toHaveCount(0)
   })

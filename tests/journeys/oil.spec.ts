@@ -19,6 +19,7 @@ test('oil by the drum, from a scanned store card to the national system', async 
 
   // The form beneath is reset, and the next order is complete.
   await page.getByRole('button', { name: '返回' }).click()
+  await page.getByRole('button', { name: '离开' }).click()
   await expect(page.getByLabel('数量')).toHaveValue('')
   await page.getByRole('button', { name: /门店名称/ }).click()
   await page.getByRole('button', { name: '恒通汽配批发部' }).click()

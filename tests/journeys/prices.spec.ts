@@ -250,8 +250,8 @@ test('a one-click publication is previewed, submitted once and approved', async 
   }
   await submit()
   await button(page, '查看详情').click()
-  await button(page, '撤回').click()
-  await expect(button(page, '查看详情')).toBeVisible()
+  await expectNotice(page, '撤回成功！', () => button(page, '撤回').click())
+  await expect(page.getByText('报价已撤回')).toBeVisible()
   await page.goBack()
   await expect(planned).toHaveValue('9300')
   await button(page, '预览').click()

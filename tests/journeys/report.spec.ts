@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { type Desk, expect, openAddress, test } from './fixtures'
+import { button, top } from './steps'
 
 test.use({ expectedErrors: ['500 (Internal Server Error)'] })
 
@@ -43,6 +44,23 @@ test('one report for one save, and none for a refused save', async ({ page, desk
   await save.click()
   await expect(page.getByRole('heading', { name: '联单运输开始上报' })).toBeVisible()
   expect(reports).toMatchObject([{ id: order.generationId, nationalStatus: 'LDADDQR' }])
+})
+
+test('leaving before the save needs a confirmation, and staying keeps the form', async ({
+  page,
+  desk,
+}) => {
+  const { national } = await openReport(page, desk)
+  const form = national.locator('#save')
+  await form.evaluate((save) => save.setAttribute('title', 'half filled'))
+  for (const back of [() => button(top(page), '返回').click(), () => page.goBack()]) {
+    await back()
+    await button(page, '继续上报').click()
+    await expect(form).toHaveAttribute('title', 'half filled')
+  }
+  await page.goBack()
+  await button(page, '离开').click()
+  await expect(page).toHaveURL(/#\/pages\/index$/)
 })
 
 test("a save in a national page's inner frame is reported", async ({ page, desk }) => {

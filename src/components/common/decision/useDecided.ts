@@ -8,9 +8,12 @@ export function useDecided(ms: number) {
   const isDecided = ref(false)
   const leaveLater = useLeaveLater()
 
-  function finish(reply: DataReply | undefined, then: () => unknown = goBack): boolean {
+  function finish(
+    reply: DataReply | undefined,
+    { then = goBack, done = '提交成功' }: { then?: () => unknown; done?: string } = {},
+  ): boolean {
     if (!reply || !isOk(reply)) return false
-    showToast('提交成功', { icon: 'success' })
+    showToast(done, { icon: 'success' })
     isDecided.value = true
     return leaveLater(then, ms)
   }

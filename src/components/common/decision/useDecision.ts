@@ -6,7 +6,7 @@ import { goBack, useLeaveLater, useSubmit } from '@/composables/useSubmit'
 export interface DecisionSettings<S> {
   /** `subject` is what was given to `pass` or `reject`, such as the row of a card. */
   post: (decision: { isPass: boolean; opinion: string; subject: S }) => Promise<DataReply>
-  /** Pre-fills a pass and empties a rejection. Without it the typed text is kept throughout. */
+  /** Pre-fills the opinion of a pass. */
   passOpinion?: string
   /** Requires an opinion only for a rejection, with this message. */
   rejectionMissing?: string
@@ -28,10 +28,10 @@ export type Decision = Pick<
  * time: locked from the tap until a failure, or until the page has left or `after` has ended.
  */
 export function useDecision<S = void>(settings: DecisionSettings<S>) {
-  const { post, passOpinion, rejectionMissing, staysOpen, after } = settings
+  const { post, passOpinion = '', rejectionMissing, staysOpen, after } = settings
   const dialog = reactive({ isOpen: false, isPass: true, opinion: '' })
   let subject: S
-  /** What was typed for a pass and for a rejection of the subject, in case the other is opened. */
+  /** What was typed for a pass and for a rejection of the subject: neither goes out with the other. */
   const typed = new Map<boolean, string>()
 
   const leaveLater = useLeaveLater()
@@ -52,8 +52,8 @@ export function useDecision<S = void>(settings: DecisionSettings<S>) {
     // A dialog that stays open is for ticked rows, which may be others by now.
     if (staysOpen || next !== subject) typed.clear()
     subject = next
-    if (passOpinion !== undefined) dialog.opinion = typed.get(isPass) || (isPass ? passOpinion : '')
-    Object.assign(dialog, { isPass, isOpen: true })
+    const opinion = typed.get(isPass) || (isPass ? passOpinion : '')
+    Object.assign(dialog, { isPass, opinion, isOpen: true })
   }
 
   function close() {

@@ -50,7 +50,8 @@ export function useScale() {
    * user has rejected it.
    */
   async function weigh(onClosed: (weight: number | undefined) => void): Promise<void> {
-    if (!link.device.value) return openPicker()
+    // A browser forgets the scale on a reload: then only the picker can connect it again.
+    if (!link.device.value?.connected) return openPicker()
     const weight = weightOn(link.device.value)
     // A warning from the field that was just left would cover the reading.
     hideToast()

@@ -1,5 +1,5 @@
-import type { DisplayValue } from '@/utils/format'
-import { formatDate, withoutZone } from '@/utils/ranvo'
+import { type DisplayValue, withoutZone } from '@/utils/format'
+import { formatDate } from '@/utils/ranvo'
 
 /** Returns "YYYY-MM-DD", or "". Without a zone, the parts are cut from the text. */
 export function dayOf(date: DisplayValue): string {

@@ -2,6 +2,7 @@ import type { OutCategory, ServedBatch, ServedCategory, ServedPlan } from '@/api
 import { getStored, removeStored, setStored } from '@/runtime/storage'
 import { exact, isNumber, netOf, type Numeric, sum, sumText } from '@/utils/decimal'
 import { addressText } from '@/utils/divisions'
+import { displayText } from '@/utils/format'
 import { type Id, sameId, type Served, textOf } from '@/utils/serverData'
 import { validateNumber } from '@/utils/typedNumber'
 
@@ -172,7 +173,7 @@ export const period = ({
   earliestTransferDate,
   latestTransferDate,
 }: Served<Omit<OutCategory, 'id'>>): string =>
-  `${earliestTransferDate || ' -- '} 至 ${latestTransferDate || ' -- '}`
+  `${displayText(earliestTransferDate) || ' -- '} 至 ${displayText(latestTransferDate) || ' -- '}`
 
 export const addressOf = ({ receptionCompany: company }: ServedPlan): string =>
   addressText(company?.province, company?.city, company?.district, company?.address)
