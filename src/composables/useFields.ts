@@ -13,6 +13,7 @@ import {
 import { showToast, type ToastOptions } from '@/runtime/notices'
 import { controlNamed, showField } from '@/runtime/scroll'
 import { useTimers } from '@/runtime/timers'
+import { fieldName } from '@/utils/format'
 import { type RuleKind, validateFormat } from '@/utils/formatRules'
 
 interface ValidateOptions {
@@ -185,7 +186,7 @@ export function useFieldRules(
   function validate({ skipRequired }: ValidateOptions = {}): string {
     const isMissing = isEmpty() && rules.required && !rules.disabled && !skipRequired
     error.value = isMissing
-      ? rules.missing || `请先填写${(rules.label ?? '').replace(/[：:]$/, '')}!`
+      ? rules.missing || `请先填写${fieldName(rules.label)}!`
       : validateValue()
     return error.value
   }

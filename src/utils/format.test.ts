@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { joined, money, orDash, withUnit } from './format'
+import { joined, money, orDash, unitPrice, withUnit } from './format'
 
 test.each([
   [4.2, '4.2吨', '4.20'],
@@ -30,3 +30,10 @@ test.each([
     `${text}至${text}`,
   ])
 })
+
+test.each([
+  [8.6, '8.60'],
+  ['8.6050', '8.605'],
+  [9288.229685453967, '9288.23'],
+  [null, '--'],
+])('shows the unit price %s as %s', (price, text) => expect(unitPrice(price)).toBe(text))

@@ -29,6 +29,10 @@ export const displayText = (value: DisplayValue): string => {
 
 export const orDash = (value: DisplayValue): string => displayText(value) || placeholder
 
+/** Returns the field's name from a label that may itself ask: "请选择品种：" gives "品种". */
+export const fieldName = (label = ''): string =>
+  label.replace(/^(请?选择|请填写|请输入)/, '').replace(/[:：]$/, '')
+
 /** Returns "4.2吨", or "--" without the unit. */
 export const withUnit = (value: DisplayValue, unit: string | null | undefined): string =>
   showsAsDash(value) ? placeholder : `${displayText(value)}${unit ?? ''}`
@@ -43,10 +47,10 @@ export const plainNumber = (value: DisplayValue): string =>
 
 export const money = (value: DisplayValue): string => decimals(value, 2)
 
-/** Formats a unit price with at least two decimals. It is never rounded, so it explains its amount. */
+/** Formats a unit price. One with up to four decimals stays exact, so that it explains its amount. */
 export function unitPrice(value: DisplayValue): string {
-  const rounded = money(value)
-  return exact(rounded).eq(exact(value)) ? rounded : plainNumber(value)
+  const exactly = plainNumber(value)
+  return /\.\d{3,4}$/.test(exactly) ? exactly : money(value)
 }
 
 /** Returns "¥8.6", or "--". */
