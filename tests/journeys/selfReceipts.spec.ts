@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { type Desk, expect, expectNotice, openAddress, test } from './fixtures'
-import { button, choose } from './steps'
+import { button, changeReplies, choose } from './steps'
 
 const store = '/pages/system/socialSources/warehouseManagement'
 
@@ -72,8 +72,17 @@ test('a delivery is weighed gross and tare by the scale, submitted and labelled'
   await expect(page.getByText('1250.25KG').first()).toBeVisible()
   await expect(page.getByText('4%')).toBeVisible()
 
-  // The next label reconnects to the printer automatically.
+  // A newer price does not change what was agreed, whatever moisture is typed in between.
+  await changeReplies<{ noTaxPrice: number }>(page, /getNewTodayQuotation/, (prices) =>
+    prices.forEach((price) => (price.noTaxPrice += 1)),
+  )
   await page.getByRole('button', { name: '修改' }).click()
+  await page.getByLabel('水分').fill('2.5')
+  await expect(page.getByText('共：￥3750.75')).toBeVisible()
+  await page.getByLabel('水分').fill('4')
+  await expect(page.getByText('共：￥3713.24')).toBeVisible()
+
+  // The next label reconnects to the printer automatically.
   await page.getByRole('button', { name: '提交' }).click()
   await expect(popup.getByRole('button', { name: '重新连接' })).toBeVisible()
   await popup.getByRole('button', { name: '关闭' }).click()

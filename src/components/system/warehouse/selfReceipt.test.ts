@@ -76,8 +76,24 @@ test.each([
 )
 
 test.each([
+  ['2', '2.5', '3.00', '6000.00'],
+  ['4', '4', '2.97', '5940.00'],
+  ['4', '5', '2.94', '5880.00'],
+  ['4', '', '3.00', '6000.00'],
+])(
+  'a newer price leaves 2000 KG stored at %s %% and corrected to "%s" at %s yuan',
+  (saved, to, unitPrice, amount) => {
+    const old = newLine('废机油', [{ variety: '废机油', noTaxPrice: 3 }])
+    const stored = { varietyList: [withWeight(withMoisture(old, saved), '2000')] }
+    const [line] = linesOf(stored, false, [{ variety: '废机油', noTaxPrice: 3.1 }])
+    expect(withMoisture(line!, to)).toMatchObject({ unitPrice, amount })
+  },
+)
+
+test.each([
   [100, 100, '毛重必须大于皮重！'],
   ['', 30, '毛重必须大于皮重！'],
+  ['9,980', 30, ''],
   [30001, 0, '当前单位为KG，请核实数据是否正确。'],
   [30000, 0, ''],
 ])('%s gross and %s tare: "%s"', (gross, tare, text) =>

@@ -101,9 +101,20 @@ export function withMoisture(line: VarietyLine, moistureContent: string, typed =
 }
 
 /**
- * The lines of a stored receipt; a draft leaves out those without a weight. The base price comes
- * from the quotation of the receipt's day, since a rounded, reduced price cannot be worked back.
+ * Returns the price before the moisture deduction that the stored price was computed from. Rounding
+ * can hide its last digit, so the quotation counts if it gives exactly the stored price.
  */
+function storedBasePrice(row: Served<ReceiptVariety>, quotations: Quotations): string {
+  const price = textOf(row.unitPrice)
+  const quoted = newLine(textOf(row.specs), quotations)
+  const { unitPrice: current } = withMoisture(quoted, textOf(row.moistureContent))
+  if (!price || (current && exact(current).eq(exact(price)))) return quoted.basePrice
+  const factor = waterFactor(row.moistureContent)
+  const isReduced = isNumber(price) && factor.gt(0) && factor.lt(1)
+  return isReduced ? exact(price).div(factor).toFixed(2) : price
+}
+
+/** The lines of a stored receipt; a draft leaves out those without a weight. */
 export function linesOf(
   receipt: Pick<ServedReceipt, 'varietyList'>,
   isDraft: boolean,
@@ -113,8 +124,7 @@ export function linesOf(
     .filter((row) => !isDraft || !!row.weight)
     .map((row) => {
       const specs = textOf(row.specs)
-      const fullPrice = waterFactor(row.moistureContent).eq(1) ? textOf(row.unitPrice) : ''
-      const basePrice = newLine(specs, quotations).basePrice || fullPrice
+      const basePrice = storedBasePrice(row, quotations)
       const blank = { ...newLine(specs, []), amount: '' }
       return { ...row, ...fillForm(blank, row), weight: row.weight ?? '', basePrice }
     })
@@ -140,8 +150,9 @@ export function receiptSums(
   }
 }
 
-/** The warning to show after a weight was entered, or "". */
+/** The warning to show after a weight was entered, or "". Text that is no number warns by itself. */
 export function weightWarning(gross: Numeric, tare: Numeric, isNew: boolean): string {
+  if (validateFigures('', { 毛重: gross, 皮重: tare })) return ''
   if (exact(gross).lte(exact(tare))) return '毛重必须大于皮重！'
   const isHeavy = exact(gross).minus(exact(tare)).gt(30000)
   return isHeavy && isNew ? '当前单位为KG，请核实数据是否正确。' : ''
