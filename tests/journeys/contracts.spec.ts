@@ -154,12 +154,25 @@ test('a salesperson withdraws a contract, edits it and resubmits it', async ({ p
   await upload(page, '上传合同附件', ['别的.pdf'])
   await button(page, '删除别的.pdf').click()
   await pick(page, /合同对象类型/, '工业企业')
+  await page.getByRole('tab', { name: '危废信息' }).click()
+  for (const name of ['按实际生产量而定', '随市场价格而定']) {
+    const follows = page.getByRole('switch', { name }).first()
+    await follows.click()
+    await expect(follows).toBeChecked()
+    await follows.click()
+  }
   const saved = page.waitForRequest((one) => one.method() === 'PUT')
   await expectNotice(page, '修改合同成功', () => button(page, '保存').dblclick())
   const body = (await saved).postDataJSON() as Contract
   expect(body.salesmanId).toBeTruthy()
   expect(body.fileList).toHaveLength(1)
   expect(body.fileList![0]!.imgName).not.toBe('别的.pdf')
+  expect(body.utilizeDisposalWasteList![0]).toMatchObject({
+    annualOutput: 2.5,
+    yearYieldUnit: '吨',
+    disposalPrice: 4800,
+    disposalPriceUnit: '元/吨',
+  })
   await expect(page.getByAltText('待处理')).toBeVisible()
   await page.goBack()
   await expect(card(page, '清源水质')).toContainText('待审核')

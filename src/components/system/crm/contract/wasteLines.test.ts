@@ -7,6 +7,7 @@ import {
   loadedLine,
   newLine,
   offeredCodes,
+  setFollowsMarket,
   setFollowsOutput,
 } from './wasteLines'
 
@@ -33,6 +34,10 @@ describe('a waste line', () => {
     expect(body()).toMatchObject({ annualOutput: 3, weightIndex: 1, disposalPrice: '' })
     setFollowsOutput(line, true)
     expect(body()).toMatchObject({ annualOutput: '', yearYieldUnit: '' })
+    setFollowsOutput(line, false)
+    setFollowsMarket(line, false)
+    expect(body()).toMatchObject({ annualOutput: 3, yearYieldUnit: '吨', disposalPrice: 9 })
+    line.annualOutput = ''
     setFollowsOutput(line, false)
     expect(body()).toMatchObject({ yearYieldUnit: '千克', weightIndex: 0 })
   })

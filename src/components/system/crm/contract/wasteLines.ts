@@ -1,6 +1,6 @@
 import type { ContractWaste } from '@/api/crmContractApi'
 import type { WasteCategory, WasteCodeRow } from '@/api/figureCodeLabelApi'
-import { isOneOf, type Served } from '@/utils/serverData'
+import { isMissing, isOneOf, type Served } from '@/utils/serverData'
 
 export const weightUnits = ['千克', '吨']
 export const priceUnits = ['元/千克', '元/吨']
@@ -80,13 +80,17 @@ export function chooseCode(line: WasteLine, code: string, catalogue: Catalogue):
   if (record?.typeName) setCategory(line, record.typeName, catalogue)
 }
 
+// A figure keeps its unit, or a switch turned on and off would multiply it by a thousand.
+
 export function setFollowsOutput(line: WasteLine, isMarketNian: boolean): void {
-  Object.assign(line, { isMarketNian, yearYieldUnit: weightUnits[0] })
+  line.isMarketNian = isMarketNian
+  if (isMissing(line.annualOutput)) line.yearYieldUnit = '千克'
 }
 
 export function setFollowsMarket(line: WasteLine, isMarketPrice: boolean): void {
-  const [unit] = priceUnits
-  Object.assign(line, { isMarketPrice, recyclingPriceUnit: unit, disposalPriceUnit: unit })
+  line.isMarketPrice = isMarketPrice
+  if (isMissing(line.recyclingPrice)) line.recyclingPriceUnit = '元/千克'
+  if (isMissing(line.disposalPrice)) line.disposalPriceUnit = '元/千克'
 }
 
 /** Finds each line's category from its code. Every picker then offers the codes of all lines. */
