@@ -111,21 +111,20 @@ test('scanned labels are stored together, and none is taken twice', async ({
     await expect(page.getByText('二维码内容识别如下：')).toBeVisible()
     await button(page, '关闭扫码').click()
     await expect(rows).toHaveCount(at + 1)
+    // Typed before the last scan, which keeps it.
+    const row = rows.filter({ hasText: code! })
+    if (at === 1) {
+      await row.getByLabel('入库重量').fill(await weightIn(row, '转移废物重量'))
+    }
   }
   await rows.last().getByRole('button', { name: /^移除/ }).click()
   await acceptDialog(page)
   await expect(rows).toHaveCount(2)
   await expect(tab(page, '待入库')).toHaveText('待入库1')
 
-  await rows
-    .first()
-    .getByLabel('入库重量')
-    .fill(await weightIn(rows.first(), '转移废物重量'))
   await expectNotice(page, '入库重量必须大于零！', () => button(page, '确认入库').click())
-  await rows
-    .last()
-    .getByLabel('入库重量')
-    .fill(await weightIn(rows.last(), '转移废物重量'))
+  const other = rows.filter({ hasNotText: codes[1]! })
+  await other.getByLabel('入库重量').fill(await weightIn(other, '转移废物重量'))
   await button(page, '确认入库').click()
   await pack(page, '2号暂存库', 'C区')
   await declineLabel(page)

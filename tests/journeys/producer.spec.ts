@@ -183,7 +183,7 @@ test('stored waste is scanned, weighed and shipped, and the home updates', async
   await logIn('13800000021')
   await openAddress(page, '/pages/system/waste/index/outWarehouseInfo/index')
   const codes = await desk.get<{ kind: string; list: { code: string }[] }[]>('codes')
-  const [first] = codes.find((one) => one.kind === '产废标签')!.list
+  const [first, second] = codes.find((one) => one.kind === '产废标签')!.list
   // The lower one is offered while the list is empty.
   await expect(page.getByText('暂无数据')).toBeVisible()
   const scan = page.getByRole('button', { name: '扫码', exact: true }).last()
@@ -204,11 +204,22 @@ test('stored waste is scanned, weighed and shipped, and the home updates', async
   await submit.click()
   await expect(page.getByText('请填写出入库重量偏差说明！').last()).toBeVisible()
   await page.getByLabel('偏差说明').fill('桶壁残留')
+  // The next scan keeps what was typed for the packages before it.
+  await desk.post('phone', { codes: [second!.code] })
+  await scan.click()
+  await expect(page.getByText('二维码内容识别如下：')).toBeVisible()
+  await endScan.click()
+  await expect(rows).toHaveCount(2)
+  const weighed = rows.filter({ hasText: first!.code })
+  await expect(weighed.getByLabel('出库重量')).toHaveValue('0.500')
+  await expect(weighed.getByLabel('偏差说明')).toHaveValue('桶壁残留')
+  await weighed.getByRole('checkbox').click()
   await submit.dblclick()
   const done = page.getByRole('alertdialog').getByRole('button', { name: '确定' })
   await expect(page.getByText('等待司机确认装货无误后')).toBeVisible()
   await done.click()
-  await expect(page.getByText('暂无数据')).toBeVisible()
+  await expect(rows).toHaveCount(1)
+  await expect(rows.getByLabel('出库重量')).toHaveValue('')
 
   await desk.post('phone', { codes: [first!.code] })
   await scan.click()

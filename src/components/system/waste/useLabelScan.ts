@@ -10,7 +10,7 @@ interface Outcome<L> {
   refused: unknown[] | null | undefined
 }
 
-/** Asks before a label leaves the scanned list, whose reload also drops the typed weights. */
+/** Asks before a label leaves the scanned list, with the weight typed for it. */
 export const confirmRemoval = async (figureCode: DisplayValue): Promise<boolean> =>
   (await showDialog({ text: `请确认是否移除【${orDash(figureCode)}】！` })).confirm
 

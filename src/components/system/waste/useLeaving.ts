@@ -1,4 +1,4 @@
-import { computed, reactive, watch } from 'vue'
+import { computed, reactive } from 'vue'
 import type { DeliveryOrder } from '@/api/deliveryOrderApi'
 import { isOnSelectedCard, useFields } from '@/composables/useFields'
 import type { PagedList } from '@/composables/usePagedList'
@@ -6,17 +6,17 @@ import { useSelection } from '@/composables/useSelection'
 import { showToast } from '@/runtime/notices'
 import { sum } from '@/utils/decimal'
 import { type LeavingEntry, leavingRow, validateLeaving } from './deliveryWeight'
+import { type Package, packageKey } from './packageKey'
 
-/** Holds the out weights, remarks and ticks of a list of packages until the list restarts. */
+/** Holds the out weights and remarks of packages until they are sent, and the ticks of their list. */
 export function useLeaving(list: PagedList<DeliveryOrder>) {
   const { inTickOrder, isSelected, toggle } = useSelection(list)
   const fields = useFields({ needs: isOnSelectedCard })
 
-  /** The user's entries, by package id. */
   const entries = reactive(new Map<string, LeavingEntry>())
-  watch(list.rows, (rows) => !rows.length && entries.clear(), { flush: 'sync' })
-  const entryOf = ({ id, remark }: DeliveryOrder): LeavingEntry =>
-    entries.get(id) ?? { checkWeight: '', remark: remark ?? '' }
+  const entryOf = (row: DeliveryOrder): LeavingEntry =>
+    entries.get(packageKey(row)) ?? { checkWeight: '', remark: row.remark ?? '' }
+  const enter = (row: DeliveryOrder, entry: LeavingEntry) => entries.set(packageKey(row), entry)
 
   /** The selected rows as they are posted. */
   const leaving = computed(() => inTickOrder.value.map((row) => leavingRow(row, entryOf(row))))
@@ -30,5 +30,9 @@ export function useLeaving(list: PagedList<DeliveryOrder>) {
   /** Returns false and shows a toast when the selection cannot be sent. */
   const check = () => fields.check(() => validateLeaving(leaving.value))
 
-  return { leaving, total, isSelected, entries, entryOf, tick, check }
+  /** Forgets the entries of packages that were sent or removed. */
+  const forget = (rows: readonly Package[]) =>
+    rows.forEach((row) => entries.delete(packageKey(row)))
+
+  return { leaving, total, isSelected, entryOf, enter, tick, check, forget }
 }

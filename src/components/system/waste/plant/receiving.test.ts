@@ -1,7 +1,13 @@
 import { expect, test } from 'vitest'
 import { tagFromStored } from '@/utils/ble/wasteLabel'
 import { ringShares } from './capacityRing'
-import { deviationOf, jointLabel, receivedWeightRule, validateStoring } from './receiving'
+import {
+  deviationOf,
+  jointLabel,
+  postedEntry,
+  receivedWeightRule,
+  validateStoring,
+} from './receiving'
 
 test.each([
   ['', '入库重量必须大于零！'],
@@ -21,6 +27,11 @@ const row = (checkWeight: string | number, diffRemark = '') => ({
 })
 
 test('the deviation is exact', () => expect(deviationOf(row('1.1'))).toBe(0.1))
+
+test('a remark is posted only with a deviation', () => {
+  const remarkOf = (weight: string) => postedEntry(row(weight, '残留')).diffRemark
+  expect([remarkOf('1.1'), remarkOf('1.2')]).toEqual(['残留', ''])
+})
 
 test.each([
   ['nothing chosen', [row('1.1')], [], '暂无数据提交！'],

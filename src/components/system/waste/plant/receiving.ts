@@ -14,6 +14,12 @@ export const receivedWeightRule = weightRule('入库重量')
 export const deviationOf = ({ weight, checkWeight }: Omit<Received, 'diffRemark'>): number =>
   minus(weight, checkWeight)
 
+/** What was entered for a batch, as it is posted: the remark is hidden while nothing deviates. */
+export const postedEntry = (row: Received): ReceivedWeight => ({
+  checkWeight: row.checkWeight,
+  diffRemark: deviationOf(row) ? row.diffRemark : '',
+})
+
 /**
  * Returns why the rows cannot be stored, or "". A missing remark counts on every loaded row, chosen
  * or not. A weighbridge reading may have any number of decimals.

@@ -1,43 +1,33 @@
-import { reactive, watch } from 'vue'
+import { reactive } from 'vue'
 import { logUnexpected } from '@/api/failures'
 import type { ReceivedWeight, ToStoreRow } from '@/api/plantReceiveApi'
 import { isOk } from '@/api/request'
 import { getAutoWeight } from '@/api/wasteCommonApi'
+import { type Package, packageKey } from '@/components/system/waste/packageKey'
 import { confirmWeight } from '@/components/system/waste/yardWeight'
-import type { PagedList } from '@/composables/usePagedList'
 import { textOf } from '@/utils/serverData'
 
-/** Holds the received weight and remark of each listed batch until the list restarts. */
-export function useReceivedWeights({ rows }: Pick<PagedList<unknown>, 'rows'>) {
+/** Holds the received weights and remarks of batches until they are stored. */
+export function useReceivedWeights() {
   const entries = reactive(new Map<string, ReceivedWeight>())
   /** The newest weighbridge request of each row. */
   const readings = new Map<string, unknown>()
 
-  watch(
-    rows,
-    (now) => {
-      if (now.length) return
-      entries.clear()
-      readings.clear()
-    },
-    { flush: 'sync' },
-  )
-
-  const entryOf = ({ id }: ToStoreRow): ReceivedWeight =>
-    entries.get(id) ?? { checkWeight: '', diffRemark: '' }
+  const entryOf = (row: ToStoreRow): ReceivedWeight =>
+    entries.get(packageKey(row)) ?? { checkWeight: '', diffRemark: '' }
 
   function enter(row: ToStoreRow, change: Partial<ReceivedWeight>) {
     // A reading that is still on its way must not replace a weight typed since.
-    if ('checkWeight' in change) readings.delete(row.id)
-    entries.set(row.id, { ...entryOf(row), ...change })
+    if ('checkWeight' in change) readings.delete(packageKey(row))
+    entries.set(packageKey(row), { ...entryOf(row), ...change })
   }
 
   async function weigh(row: ToStoreRow) {
     const request = getAutoWeight(textOf(row.carNumber))
-    readings.set(row.id, request)
+    readings.set(packageKey(row), request)
     try {
       const reply = await request
-      if (readings.get(row.id) !== request || (reply?.code && !isOk(reply))) return
+      if (readings.get(packageKey(row)) !== request || (reply?.code && !isOk(reply))) return
       const checkWeight = await confirmWeight(reply?.oilcount)
       if (checkWeight) enter(row, { checkWeight })
     } catch (error) {
@@ -45,5 +35,13 @@ export function useReceivedWeights({ rows }: Pick<PagedList<unknown>, 'rows'>) {
     }
   }
 
-  return { entryOf, enter, weigh }
+  /** Forgets the entries of batches that were stored or removed. */
+  function forget(rows: readonly Package[]) {
+    for (const key of rows.map(packageKey)) {
+      entries.delete(key)
+      readings.delete(key)
+    }
+  }
+
+  return { entryOf, enter, weigh, forget }
 }
