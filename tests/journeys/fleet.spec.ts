@@ -30,6 +30,18 @@ test('edits made for a contract are saved with it', async ({ page, logIn }) => {
   await expect(page.getByText('138****0002')).toBeVisible()
 })
 
+test('a mistyped bank card is corrected before its field is hidden', async ({ page, logIn }) => {
+  await logIn(manager)
+  await openAddress(page, `${office}/driverManageAdd`)
+  const without = page.getByRole('radio', { name: '否' }).first()
+  await field(page, '银行卡号').fill('6222')
+  await without.click()
+  await expect(field(page, '银行卡号')).toBeFocused()
+  await field(page, '银行卡号').fill('')
+  await without.click()
+  await expect(field(page, '银行卡号')).toBeHidden()
+})
+
 test('attachments are all kept, however quickly they are picked', async ({ page, logIn }) => {
   await logIn(manager)
   await openAddress(page, `${office}/driverManageAdd?id=6001&viewType=view`)

@@ -80,6 +80,9 @@ export function chosenCodes(kind: StoreKind, held: readonly HeldCode[]) {
   }
 }
 
+export const validateIdentity = ({ cardType, legalCard }: StoreForm): string =>
+  cardType === 'SFZ' && legalCard && !identityCard.test(legalCard) ? '请输入正确的身份证号！' : ''
+
 /** Returns the first validation message, or "". */
 export function validateStore(form: StoreForm): string {
   const { companyName, businessAddress, accountType, wasteRelationId } = form
@@ -88,9 +91,6 @@ export function validateStore(form: StoreForm): string {
   }
   if (!form.gatePhoto) return '门头照片不能为空！！'
   if (form.phonenumber && !isMobile(form.phonenumber)) return '请输入正确的联系人电话号码！'
-  if (form.cardType === 'SFZ' && form.legalCard && !identityCard.test(form.legalCard)) {
-    return '请输入正确的身份证号！'
-  }
   const isComplete = form.oilList.every((drum) => drum.oilIemi && drum.oilSn)
-  return isComplete ? '' : '请选择SN或者IMEI！'
+  return validateIdentity(form) || (isComplete ? '' : '请选择SN或者IMEI！')
 }
