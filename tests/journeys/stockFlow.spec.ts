@@ -59,7 +59,15 @@ test('a delivery goes from the scales to its settlement', async ({ page, desk, l
   await expectNotice(page, '内容已复制至剪贴板', () => first.getByText(id).click({ delay: 700 }))
   await first.getByRole('button').click()
   await page.getByRole('button', { name: '修改' }).click()
-  const tare = page.getByLabel('皮重')
+  const [gross, tare] = [page.getByLabel('毛重'), page.getByLabel('皮重')]
+  // A mistyped gross weight is not compared, so it does not cost the right tare.
+  const [right, empty] = [await gross.inputValue(), await tare.inputValue()]
+  await gross.fill('')
+  await gross.pressSequentially('63..20')
+  await tare.fill(`${empty}.5`)
+  await tare.blur()
+  await expect(tare).toHaveValue(`${empty}.5`)
+  await gross.fill(right)
   await tare.fill('9999.999')
   await expect(tare).toHaveValue('9999.99')
   await expectNotice(page, '毛重必须大于皮重！', () => tare.blur())

@@ -5,6 +5,7 @@ import {
   editedTicket,
   ticketActions,
   validateTicket,
+  withAmounts,
   withVariety,
   withWeights,
 } from './weighTicket'
@@ -56,11 +57,14 @@ test("the net weight follows gross and tare, as does an oil ticket's first varie
   expect(oil.childList?.[0]).toMatchObject({ totalWeight: '800.1', netWeight: 300 })
 })
 
-test('a variety changes its amount and the total', () => {
-  const changed = withVariety(ticket(), 0, '12.5')
-  expect(changed.childList?.[0]?.amount).toBe('4.16')
-  expect(changed.totalWeight).toBe('512.5')
-  expect(withVariety(ticket(), 0, '').childList?.[0]?.amount).toBe('0')
+test('only a changed weight changes the amount of a variety', () => {
+  const stored = ticket(varieties({ netWeight: 300, unitPrice: 0.333, amount: 100 }))
+  const changed = withVariety(stored, 0, '12.5')
+  expect(changed.totalWeight).toBe('12.5')
+  const amountOf = (edited: PoundTicket) => withAmounts(edited, stored).childList?.[0]?.amount
+  expect(amountOf(changed as PoundTicket)).toBe('4.16')
+  expect(amountOf(withVariety(changed, 0, '') as PoundTicket)).toBe('0')
+  expect(amountOf(withVariety(changed, 0, '300.0') as PoundTicket)).toBe(100)
 })
 
 const varieties = (...childList: Partial<PoundVariety>[]) => ({
@@ -90,13 +94,16 @@ test.each<[change: Partial<PoundTicket>, error: string]>([
 
 test('an unreadable price stops an edit only when the amount is computed from it', () => {
   const stored = ticket(varieties({ specs: 'A', netWeight: 800, unitPrice: '面议', amount: 7000 }))
-  expect(validateTicket(stored)).toBe('')
-  expect(validateTicket(withVariety(stored, 0, '800'))).toContain('【A】的单价“面议”')
+  const errorOf = (weight: string) =>
+    validateTicket(withAmounts(withVariety(stored, 0, weight), stored))
+  expect(errorOf('800')).toBe('')
+  expect(errorOf('801')).toContain('【A】的单价“面议”')
 })
 
 test('a row is sent with its missing weight and amount filled in', () => {
   const rows = varieties({ specs: 'A' }, { specs: 'B', netWeight: 1.5, unitPrice: 2, amount: '' })
-  expect(editedTicket(ticket(rows)).childList).toMatchObject([
+  const stored = ticket(rows)
+  expect(editedTicket(withAmounts(stored, stored)).childList).toMatchObject([
     { netWeight: '0', amount: '0' },
     { netWeight: '1.5', amount: '3' },
   ])

@@ -1,5 +1,13 @@
 import type { PoundVariety, ServedTicket } from '@/api/poundListApi'
-import { exact, netOf, type Numeric, sumText, validateEach, validateFigures } from '@/utils/decimal'
+import {
+  exact,
+  netOf,
+  type Numeric,
+  sentText,
+  sumText,
+  validateEach,
+  validateFigures,
+} from '@/utils/decimal'
 import { Role } from '@/utils/roles'
 import { isMissing, isOneOf, type Served, textOf } from '@/utils/serverData'
 
@@ -27,11 +35,6 @@ export function ticketActions(
 export const cutTyped = (typed: string): string =>
   /\.\d{3}/.test(typed) ? exact(typed).round(3).round(2, 0).toFixed() : typed
 
-function withAmount(row: Variety): Variety {
-  const amount = exact(row.netWeight).times(exact(row.unitPrice))
-  return { ...row, amount: amount.eq(0) ? '0' : amount.toFixed(2) }
-}
-
 type Weighed = Partial<Pick<ServedTicket, 'grossWeight' | 'tareWeight'>>
 
 export function withWeights(ticket: ServedTicket, change: Weighed): ServedTicket {
@@ -42,16 +45,26 @@ export function withWeights(ticket: ServedTicket, change: Weighed): ServedTicket
   return {
     ...next,
     netWeight,
-    ...(isOil &&
-      first && { childList: [withAmount({ ...first, totalWeight: netWeight }), ...rest] }),
+    ...(isOil && first && { childList: [{ ...first, totalWeight: netWeight }, ...rest] }),
   }
 }
 
 export function withVariety(ticket: ServedTicket, at: number, netWeight: string): ServedTicket {
   const childList = (ticket.childList ?? []).map((row, index) =>
-    index === at ? withAmount({ ...row, netWeight }) : row,
+    index === at ? { ...row, netWeight } : row,
   )
   return { ...ticket, childList, totalWeight: sumText(childList.map((row) => row.netWeight)) }
+}
+
+/** Computes the amounts of an edited ticket. A row that has its stored weight keeps its amount. */
+export function withAmounts(ticket: ServedTicket, stored: ServedTicket): ServedTicket {
+  const childList = (ticket.childList ?? []).map((row, at) => {
+    const isUnchanged = sentText(row.netWeight) === sentText(stored.childList?.[at]?.netWeight)
+    if (isUnchanged && !isMissing(row.amount)) return row
+    const amount = exact(row.netWeight).times(exact(row.unitPrice))
+    return { ...row, amount: amount.eq(0) ? '0' : amount.toFixed(2) }
+  })
+  return { ...ticket, childList }
 }
 
 const isNothing = (value: Numeric) => exact(value).eq(0)
@@ -108,7 +121,7 @@ export function editedTicket(ticket: ServedTicket): ServedTicket {
     childList: (ticket.childList ?? []).map((row) => ({
       ...row,
       netWeight: exact(row.netWeight).toFixed(),
-      amount: exact(isMissing(row.amount) ? withAmount(row).amount : row.amount).toFixed(),
+      amount: exact(row.amount).toFixed(),
     })),
   }
 }
