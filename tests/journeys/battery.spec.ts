@@ -83,6 +83,9 @@ test('a day of collecting, from the choice of the warehouse to the receipt', asy
   await expect(page.getByRole('img', { name: '订单确认二维码' })).toBeVisible()
   const [order, ...others] = await ordersOf(desk)
   expect(others).toHaveLength(before.length)
+  const json = { code: 500 }
+  await page.route(/getOrderStatus/, (route) => route.fulfill({ json }), { times: 1 })
+  await page.waitForResponse(/getOrderStatus/)
   await desk.post('orders/confirm', { id: order!.id })
   await expect(page.getByText('(待入库)')).toBeVisible()
   await page.getByRole('button', { name: '返回' }).click()

@@ -359,7 +359,7 @@ test('an edit offers the codes of the stored category and keeps the stored code'
   await expectNotice(page, '修改成功！', () => button(top(page), '提交订单').click())
 })
 
-test('a registration that is accepted without data cannot be sent again', async ({
+test('a registration waits for the branches, and is not sent again after a reply without data', async ({
   page,
   desk,
   logIn,
@@ -369,6 +369,15 @@ test('a registration that is accepted without data cannot be sent again', async 
   await beginRegistration(page, '废铅蓄电池', '13800000022')
   await pick(page, '电池品种', '电动车')
   await fill(page, { 请填写重量: '1', 请填写价格: '8500', 请填写数量: '20' })
+
+  const branches = /getBranchList/
+  await page.route(branches, (route) => route.fulfill({ json: { code: 500 } }))
+  await pick(page, '收集单位', '中再资源')
+  await expectNotice(page, '收集网点加载失败', () => button(page, '提交订单').click())
+  await page.unroute(branches)
+  await expectNotice(page, '必填项不能为空！', () => button(page, '提交订单').click())
+  await pick(page, '收集网点', '中再通州')
+
   await page.route('**/biz/socialSource', (route) => route.fulfill({ json: { code: 200 } }))
   await button(page, '提交订单').click()
   await expect(page.getByText('已提交，请勿重复提交')).toBeVisible()

@@ -115,9 +115,12 @@ export function useRegistration({ kind, orderId, beforeSubmit, onEdited }: Regis
   const { submit: sureClick, isBusy } = useSubmit(async () => {
     if (isSaved.value || !fields.isWellFormed()) return
     if (!(await uploads.settled())) return
-    await Promise.all([destination.branches.ensure(), beforeSubmit?.()])
+    const [areBranchesKnown] = await Promise.all([destination.branches.ensure(), beforeSubmit?.()])
     // The driver may have left the form while it waited.
     if (isClosed) return
+    if (!areBranchesKnown && !destination.chosen.value.pointName) {
+      return showToast('收集网点加载失败，暂时无法提交，请稍后重试！', { ms: 3000 })
+    }
     lines.value.forEach(priceTotal)
     const needsBranch = destination.branches.options.value.length > 0
     if (!fields.check(() => validate(form(), { needsPlate: !isEdit, needsBranch }))) return
