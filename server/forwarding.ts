@@ -12,6 +12,7 @@ import {
   passBodiesThrough,
   sendUpstream,
   type UpstreamResponse,
+  writeIdHeader,
 } from './upstream'
 import { sendOnce } from './writes'
 
@@ -145,8 +146,9 @@ export function serveForwarding(app: FastifyInstance, upstreams: Upstreams): voi
   passBodiesThrough(app)
   onBrokenResponse(app, badGateway)
   // Whatever an upstream sends must never run in the app's origin, where the token is stored.
-  app.addHook('onRequest', (_request, reply, done) => {
+  app.addHook('onRequest', ({ headers }, reply, done) => {
     reply.headers({ 'content-security-policy': 'sandbox', 'x-content-type-options': 'nosniff' })
+    if (headers[writeIdHeader]) reply.header(writeIdHeader, headers[writeIdHeader])
     done()
   })
   for (const name of Object.keys(prefixes) as ServerName[]) {

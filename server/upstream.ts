@@ -13,9 +13,12 @@ const httpAgent = new http.Agent(pooling)
 const httpsAgent = new https.Agent({ ...pooling, rejectUnauthorized: true })
 
 /** Matches the app's download timeout. */
-export const silenceLimit = 600_000
+const silenceLimit = 600_000
 
-/** Names a write, so that `sendOnce` recognises its repeat. */
+/**
+ * Names a write, so that `sendOnce` recognises its repeat. Responses to the app carry it too, so that
+ * it can tell them from those of a WiFi log-in page or a proxy.
+ */
 export const writeIdHeader = 'x-write-id'
 
 const connectionHeaders =
@@ -69,6 +72,9 @@ export function passBodiesThrough(app: FastifyInstance): void {
   })
 }
 
+/** Headers that the host gives every response itself. */
+const hostHeaders = /^(content-security-policy|x-content-type-options|x-write-id)$/
+
 /**
  * Responds with `fail` when a response breaks off before any of it was passed on. After that point
  * Fastify cuts the phone's connection, so that a part never looks like the whole.
@@ -77,7 +83,7 @@ export function onBrokenResponse(app: FastifyInstance, fail: (reply: FastifyRepl
   app.setErrorHandler((error: FastifyError, _request, reply) => {
     if (error.statusCode) throw error
     for (const name of Object.keys(reply.getHeaders())) {
-      if (!/^(content-security-policy|x-content-type-options)$/.test(name)) reply.removeHeader(name)
+      if (!hostHeaders.test(name)) reply.removeHeader(name)
     }
     void fail(reply)
   })
@@ -115,6 +121,11 @@ export function startUpstream(
   })
   const isWhole = () => outgoing.writableEnded
   let isStopped = false
+  let isConnected = false
+  outgoing.on('socket', (socket) => {
+    if (!socket.connecting) isConnected = true
+    else socket.once(isSecure ? 'secureConnect' : 'connect', () => (isConnected = true))
+  })
 
   function stop() {
     isStopped = true
@@ -155,7 +166,7 @@ export function startUpstream(
   // Body bytes without a framing header would be read as a second request.
   if (headers['content-length'] || headers['transfer-encoding']) incoming.pipe(outgoing)
   else outgoing.end()
-  return { response, isWhole, stop }
+  return { response, isWhole, hasConnected: () => isConnected, stop }
 }
 
 /** Sends a request that changes nothing. Resolves with nothing when no response came. */

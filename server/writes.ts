@@ -4,18 +4,19 @@ import { Readable } from 'node:stream'
 import type { FastifyReply } from 'fastify'
 import {
   sendUpstream,
-  silenceLimit,
   startUpstream,
   type UpstreamRequest,
   type UpstreamResponse,
   writeIdHeader,
 } from './upstream'
 
+/** A driver may get a signal, and send again what was lost, only at the end of the day. */
+const keptFor = 12 * 3600_000
 /** The largest response that is kept, and the sum of all, in bytes. */
 const keptBytes = 4_000_000
 const totalBytes = 100_000_000
 /** Roughly what an entry takes besides its body. */
-const entryBytes = 1000
+const entryBytes = 1500
 
 interface KeptResponse {
   statusCode: number | undefined
@@ -28,9 +29,11 @@ interface Write {
   sending?: ReturnType<typeof startUpstream> | undefined
   /** Nothing when no response came. */
   response: Promise<KeptResponse | undefined>
+  endedAt: number
   bytes: number
 }
 
+/** The oldest response comes first. */
 const writes = new Map<string, Write>()
 let bytesInUse = 0
 
@@ -40,15 +43,21 @@ function forget(key: string, write: Write) {
   bytesInUse -= write.bytes
 }
 
+/** Drops what is too old, then the oldest responses until the rest fits. */
+function makeRoom() {
+  for (const [key, write] of writes) {
+    if (bytesInUse <= totalBytes && Date.now() - write.endedAt < keptFor) break
+    if (!write.sending) forget(key, write)
+  }
+}
+
 function remember(key: string, write: Write, bytes: number) {
+  if (writes.get(key) !== write) return
+  writes.delete(key)
+  writes.set(key, write)
+  write.endedAt = Date.now()
   write.bytes = bytes + entryBytes
   bytesInUse += write.bytes
-  // The app has given up by then, so no repeat comes later.
-  setTimeout(() => forget(key, write), silenceLimit).unref()
-  for (const [oldKey, old] of writes) {
-    if (bytesInUse <= totalBytes) break
-    if (!old.sending) forget(oldKey, old)
-  }
 }
 
 /** The id counts only together with the credentials, so it never opens another user's response. */
@@ -73,12 +82,14 @@ async function read(response: IncomingMessage): Promise<KeptResponse | undefined
     bytes += (chunk as Buffer).length
     if (bytes > keptBytes) break
   }
-  const body = Buffer.concat(chunks)
-  if (bytes <= keptBytes) {
-    return { statusCode: response.statusCode, headers: response.headers, body }
+  if (bytes > keptBytes) {
+    response.unshift(Buffer.concat(chunks))
+    return undefined
   }
-  response.unshift(body)
-  return undefined
+  // A small buffer from the pool would keep the whole pool in memory.
+  const body = Buffer.allocUnsafeSlow(bytes)
+  chunks.reduce((at, chunk) => at + chunk.copy(body, at), 0)
+  return { statusCode: response.statusCode, headers: response.headers, body }
 }
 
 const toStream = ({ body, ...head }: KeptResponse): UpstreamResponse =>
@@ -98,6 +109,7 @@ export async function sendOnce(
   const key = keyOf(incoming, request)
   if (!key) return sendUpstream(reply, request)
 
+  makeRoom()
   const earlier = writes.get(key)
   // The rest of a write that came in part will never come.
   if (earlier?.sending?.isWhole() === false) earlier.sending.stop()
@@ -114,12 +126,17 @@ export async function sendOnce(
     return { kept: kept ?? (response && tooLarge), response: kept ? toStream(kept) : response }
   }
   const receiving = receive().catch(() => ({ kept: undefined, response: undefined }))
-  const write: Write = { sending, response: receiving.then(({ kept }) => kept), bytes: 0 }
+  const write: Write = {
+    sending,
+    response: receiving.then(({ kept }) => kept),
+    endedAt: Infinity,
+    bytes: 0,
+  }
   writes.set(key, write)
 
   const { kept, response } = await receiving
   write.sending = undefined
-  if (sending.isWhole()) remember(key, write, kept?.body.length ?? 0)
+  if (sending.isWhole() && sending.hasConnected()) remember(key, write, kept?.body.length ?? 0)
   else forget(key, write)
   return response
 }

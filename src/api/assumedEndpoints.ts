@@ -1,7 +1,8 @@
+import type { WriteKind } from './lostWrites'
 import { type DataReply, type Params, type Reply, serverRequest, withQuery } from './request'
 
-/** A GET that changes something is marked as a write. */
-type Endpoint = [method: 'get' | 'post' | 'put' | 'delete', path: string, kind?: 'write']
+/** A GET that changes something, and a POST that adds a record, say so. */
+type Endpoint = [method: 'get' | 'post' | 'put' | 'delete', path: string, kind?: WriteKind]
 
 /**
  * Endpoints whose method and path are not confirmed by the servers' owners. Check each against the
@@ -17,7 +18,7 @@ const assumedEndpoints = {
   updateUserProfile: ['put', '/system/user/profile'],
   uploadAvatar: ['post', '/system/user/profile/avatar'],
 
-  addSocialSource: ['post', '/biz/socialSource/add'],
+  addSocialSource: ['post', '/biz/socialSource/add', 'create'],
   getBatteryVarietyList: ['get', '/biz/socialSource/getBatteryVarietyList'],
 
   getFigureCodeLabel: ['get', '/biz/figureCodeLabel/list'],
@@ -35,7 +36,7 @@ const assumedEndpoints = {
 
   // Oil server. The request layer recognises it by "/mobileoil" or "/oilcollect" in the path.
   getRecycleOilRecordList: ['get', '/mobileoil!getCollectionList.do'],
-  updateOilCollection: ['get', '/oilcollect!updatecollection.do', 'write'],
+  updateOilCollection: ['get', '/oilcollect!updatecollection.do', 'change'],
 } satisfies Record<string, Endpoint>
 
 type EndpointName = keyof typeof assumedEndpoints
@@ -49,7 +50,7 @@ function resolve(name: EndpointName, args: object) {
     delete rest[key]
     return encodeURIComponent(String(value ?? ''))
   })
-  return { method, url, rest, isWrite: kind === 'write' }
+  return { method, url, rest, kind }
 }
 
 /** Sends a request to an assumed endpoint. `T` is the whole reply. */
@@ -57,10 +58,10 @@ export function callAssumed<T = DataReply>(
   name: EndpointName,
   args: object = {},
 ): Promise<Reply<T>> {
-  const { method, url, rest, isWrite } = resolve(name, args)
+  const { method, url, rest, kind } = resolve(name, args)
   return method === 'get' || method === 'delete'
-    ? serverRequest<T>({ url, method, isWrite, params: rest })
-    : serverRequest<T>({ url, method, data: Array.isArray(args) ? args : rest })
+    ? serverRequest<T>({ url, method, kind, params: rest })
+    : serverRequest<T>({ url, method, kind, data: Array.isArray(args) ? args : rest })
 }
 
 /** Returns path and query of an assumed endpoint, for an upload or a download. */

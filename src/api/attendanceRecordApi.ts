@@ -1,5 +1,5 @@
 import type { Id, Served } from '@/utils/serverData'
-import { getData, getRows, type Params, post } from './request'
+import { create, getData, getRows, type Params } from './request'
 
 /** The body of a sign-in. Unknown parts of the place are left out. */
 export interface SignIn {
@@ -27,4 +27,4 @@ export const attendanceRecordList = (params: Params) =>
 export const attendanceRecordInfo = (id: string) =>
   getData<AttendanceRecord>(`/biz/attendanceRecord/${encodeURIComponent(id)}`)
 
-export const attendanceRecordLisAdd = (record: SignIn) => post('/biz/attendanceRecord', record)
+export const attendanceRecordLisAdd = (record: SignIn) => create('/biz/attendanceRecord', record)

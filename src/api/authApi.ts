@@ -87,10 +87,10 @@ export function passwordLogin(form: LoginForm) {
 export const smslogin = (form: LoginForm) => post<LoginResult>('/auth/smslogin', form)
 
 export const getPhoneCode = (phonenumber: string) =>
-  writeByGet(`/auth/sms/code?phonenumber=${encodeURIComponent(phonenumber)}`)
+  writeByGet(`/auth/sms/code?phonenumber=${encodeURIComponent(phonenumber)}`, undefined, 'always')
 
 export const getRegisterPhoneCode = (phonenumber: string) =>
-  writeByGet('/auth/sms/registerCode', { phonenumber })
+  writeByGet('/auth/sms/registerCode', { phonenumber }, 'always')
 
 export const register = (data: Record<string, unknown>) =>
   serverRequest({ url: '/auth/register', method: 'post', data, ...withoutToken })

@@ -1,5 +1,5 @@
 import type { Id, ServedRow } from '@/utils/serverData'
-import { getRows, type Params, post } from './request'
+import { create, getRows, type Params } from './request'
 
 /** Weights are tonnes and unit prices yuan per tonne, both sent as typed. */
 interface BatteryLine {
@@ -45,13 +45,13 @@ export type OutboundLine = ServedRow<
     BatteryLine & { code: string; inCode: string; type: string; operator: string }
 >
 
-export const putWarehouseAdd = (data: BatteryInbound) => post('/biz/batteryInbound/add', data)
+export const putWarehouseAdd = (data: BatteryInbound) => create('/biz/batteryInbound/add', data)
 
 /** `status` "DCK" keeps the lines that still have stock. */
 export const getLedgerList = (params: Params) =>
   getRows<InboundLine>('/biz/batteryInbound/getList', params)
 
-export const outWarehouseAdd = (data: BatteryOutbound) => post('/biz/batteryOutbound/add', data)
+export const outWarehouseAdd = (data: BatteryOutbound) => create('/biz/batteryOutbound/add', data)
 
 export const getoutLedgerList = (params: Params) =>
   getRows<OutboundLine>('/biz/batteryOutbound/getList', params)

@@ -1,5 +1,5 @@
 import type { Id, Served } from '@/utils/serverData'
-import { getData, getRows, type Params, post, put, remove } from './request'
+import { create, getData, getRows, type Params, post, put, remove } from './request'
 
 export { getDistrictList } from './socialSourceDriverApi'
 
@@ -81,7 +81,7 @@ export const getSocietyList = (params: Params) => getRows<CarDriver>(`${base}/so
 
 export const getCarInfo = (id: Id) => getData<CarDriver>(pathOf('societyGetInfo', id))
 
-export const societyAdd = (vehicles: Partial<CarDriver>[]) => post(`${base}/societyAdd`, vehicles)
+export const societyAdd = (vehicles: Partial<CarDriver>[]) => create(`${base}/societyAdd`, vehicles)
 
 export const societyUpdate = (vehicle: Partial<CarDriver>) => put(`${base}/societyUpdate`, vehicle)
 

@@ -1,5 +1,5 @@
 import type { Id, Served } from '@/utils/serverData'
-import { getData, getRows, type Params, post, put } from './request'
+import { create, getData, getRows, type Params, put } from './request'
 
 /** The fields that the customer form sends. */
 export interface ClientForm {
@@ -61,6 +61,6 @@ export const getClientInfoList = (params: Params) =>
 export const getClientDetails = ({ id }: { id: Id }) =>
   getData<CrmClient>(`/crmApp/clientInfo/${encodeURIComponent(id)}`)
 
-export const postClientInfo = (client: ClientForm) => post('/crmApp/clientInfo', client)
+export const postClientInfo = (client: ClientForm) => create('/crmApp/clientInfo', client)
 
 export const putClientInfo = (client: ClientForm & { id: Id }) => put('/crmApp/clientInfo', client)

@@ -2,6 +2,7 @@ import type { Id, Served } from '@/utils/serverData'
 import type { ApprovalRecord } from './approvalRecord'
 import type { ContractAttachment, DriverInfo } from './driverInfoApi'
 import {
+  create,
   type DataReply,
   getData,
   getRows,
@@ -132,7 +133,7 @@ export const getContractWarnCount = () => getData<WarnStatics>(`${root}/getContr
 
 export const getContractDetails = ({ id }: { id: Id }) => getData<Contract>(`${root}/${encode(id)}`)
 
-export const postContract = (contract: ContractBody) => post(root, contract)
+export const postContract = (contract: ContractBody) => create(root, contract)
 
 export const putContract = (contract: ContractBody & { contractId: Id }) => put(root, contract)
 
@@ -154,7 +155,7 @@ export const getContractExtraService = (data: Params) =>
   serverRequest<ListReply<ExtraServiceSummary>>({
     url: `${services}/page2`,
     method: 'post',
-    isWrite: false,
+    kind: 'read',
     data,
   })
 

@@ -1,5 +1,13 @@
 import type { Id, Served } from '@/utils/serverData'
-import { getData, getRows, type ListReply, type Params, post, put, serverRequest } from './request'
+import {
+  create,
+  getData,
+  getRows,
+  type ListReply,
+  type Params,
+  put,
+  serverRequest,
+} from './request'
 
 export interface VisitPlanForm {
   clientId: string
@@ -46,7 +54,8 @@ export const getVisitPlanList = (params: Params) =>
 export const getVisitPlanDetails = (query: { id: string }) =>
   getData<VisitPlan>(`/crmApp/visitPlan/${encodeURIComponent(query.id)}`, query)
 
-export const postVisitPlan = (plan: VisitPlanForm & VisitAuthor) => post('/crmApp/visitPlan', plan)
+export const postVisitPlan = (plan: VisitPlanForm & VisitAuthor) =>
+  create('/crmApp/visitPlan', plan)
 
 export const putVisitPlan = (plan: VisitPlanForm & VisitAuthor & { id: string }) =>
   put('/crmApp/visitPlan', plan)
@@ -55,4 +64,4 @@ export const getVisitPlanResultList = (params: Params) =>
   getRows<VisitPlanResult>('/crmApp/visitPlanResult/list', params)
 
 export const postVisitPlanResult = (result: VisitResultForm & VisitAuthor) =>
-  post('/crmApp/visitPlanResult', result)
+  create('/crmApp/visitPlanResult', result)

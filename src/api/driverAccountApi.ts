@@ -1,7 +1,7 @@
 import type { Id, Served } from '@/utils/serverData'
 import type { CarDriver } from './carManageApi'
 import type { StoredDriverInfo } from './driverInfoApi'
-import { getData, getRows, type Params, post, put, remove } from './request'
+import { create, getData, getRows, type Params, post, put, remove } from './request'
 
 /** The log-in account of a member of the transport staff. */
 export type SocialSourceRole = Served<
@@ -46,7 +46,7 @@ export const getSalesmanList = (params: Params) =>
 export const getSocialSourceRoleInfo = (userId: Id) =>
   getData<SocialSourceRole>(`${base}/${encodeURIComponent(userId)}`)
 
-export const socialSourceRoleAdd = (account: Partial<SocialSourceRole>) => post(base, account)
+export const socialSourceRoleAdd = (account: Partial<SocialSourceRole>) => create(base, account)
 
 export const socialEdit = (account: Partial<SocialSourceRole>) => put(`${base}/socialEdit`, account)
 

@@ -1,5 +1,5 @@
 import type { Id, Served } from '@/utils/serverData'
-import { getData, getRows, type Params, post, put, remove } from './request'
+import { create, getData, getRows, type Params, post, put, remove } from './request'
 
 export type ContractAttachment = Served<{ id: Id; name: string; position: string }>
 
@@ -64,7 +64,7 @@ export const getDriverList = (params: Params) => getRows<StoredDriverInfo>(`${ba
 
 export const getDriverInfo = (id: Id) => getData<DriverInfo>(pathOf('societyGetInfo', id))
 
-export const driverAdd = (records: DriverInfo[]) => post(`${base}/societyAdd`, records)
+export const driverAdd = (records: DriverInfo[]) => create(`${base}/societyAdd`, records)
 
 /** Also voids the member's contracts. */
 export const driverUpdate = (record: DriverInfo) => post(`${base}/societyEdit`, record)
@@ -78,7 +78,7 @@ export const removeDriver = (id: Id) => remove(pathOf('societyRemove', id))
 export const driverMigration = (record: DriverInfo & { managerId: Id }) =>
   post(`${base}/driverMigration`, record)
 
-export const createContract = (record: DriverInfo) => post(`${base}/createContract`, record)
+export const createContract = (record: DriverInfo) => create(`${base}/createContract`, record)
 
 export const updateContractFile = (body: Pick<StaffContract, 'contractId' | 'attachmentList'>) =>
   post(`${base}/updateContract`, body)

@@ -17,11 +17,15 @@ export const getCompanyOrderInfo = (id: Id) =>
 export const updateSocialSource = (order: Served<HaulOrder>) =>
   put('/biz/socialSource/updateSocialSource', order)
 
-/** Resolves with undefined when the reply is lost; the money may have gone out all the same. */
+/**
+ * Resolves with undefined when the reply is lost; the money may have gone out all the same. The same
+ * order may be sent again: the host forwards it once.
+ */
 export const sendPayment = (order: PayOrder) =>
   serverRequest({
     url: '/biz/wmsPayOrder/payNow',
     method: 'post',
+    kind: 'create',
     data: order,
     allowLostReply: true,
   })

@@ -1,5 +1,5 @@
 import type { Id, ServedRow } from '@/utils/serverData'
-import { getData, type ListReply, post, put, serverRequest } from './request'
+import { create, getData, type ListReply, post, put, serverRequest } from './request'
 
 export interface FeedbackForm {
   /** Entries of the dictionaries `feedback_center_type` and `feedback_center_order`. */
@@ -44,14 +44,14 @@ export const getFeedbackCenterList = (data: FeedbackQuery) =>
   serverRequest<ListReply<ServedFeedback>>({
     url: `${feedback}/page`,
     method: 'post',
-    isWrite: false,
+    kind: 'read',
     data,
   })
 
 export const getFeedbackCenterDetails = (id: string) =>
   getData<ServedFeedback>(`${feedback}/${encodeURIComponent(id)}`)
 
-export const addFeedbackCenter = (record: FeedbackForm) => post(feedback, record)
+export const addFeedbackCenter = (record: FeedbackForm) => create(feedback, record)
 
 export const putFeedbackCenter = (record: FeedbackForm & { id: string }) => put(feedback, record)
 

@@ -1,5 +1,5 @@
 import type { Id, Served, ServedRow } from '@/utils/serverData'
-import { getData, getRows, type Params, post, put } from './request'
+import { create, getData, getRows, type Params, put } from './request'
 
 /** "ZZRK" for waste the warehouse stores itself, "YLRK" for waste that came with a joint order. */
 export type LabelType = 'ZZRK' | 'YLRK'
@@ -82,7 +82,7 @@ export type ServedLabel = ServedRow<FigureCodeLabel>
 
 const labels = '/biz/figureCodeLabel'
 
-export const addFigureCodeLabel = (label: FigureCodeLabel) => post(`${labels}/add`, label)
+export const addFigureCodeLabel = (label: FigureCodeLabel) => create(`${labels}/add`, label)
 
 export const updateFigureCodeLabel = (label: FigureCodeLabel) =>
   put('/bizpc/figureCodeLabel', label)

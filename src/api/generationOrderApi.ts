@@ -1,6 +1,6 @@
 import type { Served } from '@/utils/serverData'
 import type { StoredLabel } from './generationConfirmApi'
-import { getData, getRows, type Params, post, put } from './request'
+import { create, getData, getRows, type Params, post, put } from './request'
 
 /** Where a batch goes: the company's storage, its own use, or another unit. */
 export type Disposition = 'WFRC' | 'ZXLYCZ' | 'WWLYCZ'
@@ -132,7 +132,7 @@ export const getWasteTree = () =>
 
 /** Returns the keys for own batches, and the label for a manual receipt. */
 export const receiptOrderAdd = <B extends GenerationForm | ManualReceipt>(batches: B[]) =>
-  post<(B extends ManualReceipt ? StoredLabel : SavedBatch[]) | null>(orders, batches)
+  create<(B extends ManualReceipt ? StoredLabel : SavedBatch[]) | null>(orders, batches)
 
 export const wasteEdit = (batch: GenerationForm) =>
   put<SavedBatch | null>(`${orders}/zcwfEdit`, batch)

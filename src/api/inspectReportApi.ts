@@ -1,5 +1,5 @@
 import type { Served } from '@/utils/serverData'
-import { getData, getRows, type Params, post, writeByGet } from './request'
+import { create, getData, getRows, type Params, post, writeByGet } from './request'
 
 /** One test item; every field is free text. */
 export interface TestItem {
@@ -91,12 +91,12 @@ export const getInspectReportList = (query: Params) =>
 export const getInspectReportById = (query: { id: string }) =>
   getData<Served<InspectReport>>(`${reports}/getInspectReportById`, query)
 
-export const inspectReportHandAdd = (report: InspectReport) => post(`${reports}/handAdd`, report)
+export const inspectReportHandAdd = (report: InspectReport) => create(`${reports}/handAdd`, report)
 
 export const inspectReportHandEdit = (report: InspectReport) => post(reports, report)
 
 export const uploadFile = (report: FileReport & ReportedBatch & { type: string }) =>
-  post(`${reports}/fileAdd`, report)
+  create(`${reports}/fileAdd`, report)
 
 export const delInspectReport = (id: string) => writeByGet(`${reports}/${encodeURIComponent(id)}`)
 
@@ -115,10 +115,10 @@ export const getEnvironmentReportById = (query: { id: string }) =>
   getData<Served<InspectEnvironment>>(`${environment}/getInspectReportById`, query)
 
 export const environmentHandAdd = (report: InspectEnvironment) =>
-  post(`${environment}/handAdd`, report)
+  create(`${environment}/handAdd`, report)
 
 export const environmentHandEdit = (report: InspectEnvironment) => post(environment, report)
 
-export const uploadFile1 = (report: FileReport) => post(`${environment}/fileAdd`, report)
+export const uploadFile1 = (report: FileReport) => create(`${environment}/fileAdd`, report)
 
 export const delEnvironment = (id: string) => writeByGet(`${environment}/${encodeURIComponent(id)}`)

@@ -1,5 +1,5 @@
 import type { Served } from '@/utils/serverData'
-import { getData, getRows, post } from './request'
+import { create, getData, getRows, post } from './request'
 
 /** A kind of waste that the joint recycling scheme trades. */
 export type JointWaste = Served<
@@ -58,7 +58,7 @@ export interface RecyclerRegistration {
   tenantCode: string
 }
 
-export const jointRegister = (record: RecyclerRegistration) => post('/biz/joint/register', record)
+export const jointRegister = (record: RecyclerRegistration) => create('/biz/joint/register', record)
 
 export const getJointWasteList = () =>
   getData<JointWaste[]>('/biz/joint/getWasteList', { tenantCode })
@@ -131,7 +131,7 @@ export const getProdOrderList = (query: {
 export const getProdOrderDetails = (id: string) =>
   getData<ProdOrder>(`/biz/prodOrder/${encodeURIComponent(id)}`)
 
-export const postProdOrder = (order: ProdOrder) => post('/biz/prodOrder/addOrder', order)
+export const postProdOrder = (order: ProdOrder) => create('/biz/prodOrder/addOrder', order)
 
 export const postEditOrder = (order: ProdOrder) => post('/biz/prodOrder/editOrder', order)
 

@@ -34,13 +34,13 @@ export type DrumDetail = Served<
 >
 
 export const addOilCollect = (collection: object) =>
-  writeOil('/oilcollect!gocollectionyes.do', collection)
+  writeOil('/oilcollect!gocollectionyes.do', collection, 'create')
 
 export const addOilAllCollect = (collection: object) =>
-  writeOil('/oilcollect!gocollectionyes_all.do', collection)
+  writeOil('/oilcollect!gocollectionyes_all.do', collection, 'create')
 
 export const addOilDataLog = (entry: { dataid: string; data_type: Id; data_data: string }) =>
-  writeOil('/oillog!addoildatalog.do', entry)
+  writeOil('/oillog!addoildatalog.do', entry, 'create')
 
 /** Assigns a unit to a collector. */
 export const addOilInfoGucollection = (params: {

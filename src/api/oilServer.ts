@@ -1,4 +1,5 @@
 import type { Id } from '@/utils/serverData'
+import type { WriteKind } from './lostWrites'
 import { serverRequest } from './request'
 
 /** A list of the oil server: null when the window is empty. All values are text. */
@@ -57,8 +58,12 @@ export const getOilRows = <T>(url: string, params: object) =>
   serverRequest({ url, params: { ...params } }) as Promise<unknown> as Promise<OilList<T> | string>
 
 /** The oil server takes its writes as GET requests. */
-export async function writeOil(url: string, params: object): Promise<fyResultCode> {
-  const result: unknown = await serverRequest({ url, params: { ...params }, isWrite: true })
+export async function writeOil(
+  url: string,
+  params: object,
+  kind: WriteKind = 'change',
+): Promise<fyResultCode> {
+  const result: unknown = await serverRequest({ url, params: { ...params }, kind })
   return typeof result === 'string' ? result : ''
 }
 

@@ -1,6 +1,6 @@
 import type { Id, Served } from '@/utils/serverData'
 import { getOilRows, type OilPlace, type UnitOil, writeOil } from './oilServer'
-import { getData, post } from './request'
+import { create, getData, post } from './request'
 
 export interface RegisteredUnit extends OilPlace {
   CompanyID: string
@@ -56,6 +56,6 @@ export const getUnitInfo = (unitId: string, isMore: number) =>
 export const dataunitLoad = (unitId: string) =>
   getData<UnitFormData>('/biz/oil/dataunitLoad', { unitId })
 
-export const addUnitSave = (unit: object) => post('/biz/oil/addUnit', unit)
+export const addUnitSave = (unit: object) => create('/biz/oil/addUnit', unit)
 
 export const updateUnitSave = (unit: object) => post('/biz/oil/editUnit', unit)

@@ -1,5 +1,13 @@
 import type { Id, Served } from '@/utils/serverData'
-import { type DataReply, getData, type ListReply, type Params, post, readByPost } from './request'
+import {
+  create,
+  type DataReply,
+  getData,
+  type ListReply,
+  type Params,
+  post,
+  readByPost,
+} from './request'
 
 /** A stored package with the status of its transfer application. Weights are tonnes. */
 export type TransitApplication = Served<
@@ -84,7 +92,7 @@ export const genGetOrgList = (query: { wasteCode: string }) =>
   getData<Licence[]>(`${transit}/genGetOrgList`, query)
 
 export const sendApplyTransit = (form: TransitForm): Promise<DataReply> =>
-  post(`${transit}/cfApplyTransit`, form)
+  create(`${transit}/cfApplyTransit`, form)
 
 export const getTranitInfo = (query: { figureCode: string }) =>
   getData<TransitInfo>(`${transit}/getTranitInfo`, query)

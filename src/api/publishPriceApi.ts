@@ -1,6 +1,6 @@
 import type { Numeric } from '@/utils/decimal'
 import type { Id, Served } from '@/utils/serverData'
-import { getData, type Params, post, readByPost } from './request'
+import { create, getData, type Params, readByPost } from './request'
 import type { SocialSourceTerminalQuotation } from './terminalQuotationApi'
 import type { TodayQuotation } from './todayQuotationApi'
 
@@ -52,4 +52,4 @@ export const postPublishPriceView = (publication: PricePublication) =>
   readByPost<{ priceDataList?: PriceDataList | null }>('/biz/priceTotal/viewPrice', publication)
 
 export const postPublishPrice = (publication: PricePublication) =>
-  post<{ id?: Id | null }>('/biz/priceTotal/addPrice', publication)
+  create<{ id?: Id | null }>('/biz/priceTotal/addPrice', publication)

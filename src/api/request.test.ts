@@ -4,8 +4,10 @@ import { mask, openDialogs, showLoading, toast } from '@/runtime/notices'
 import { getStored, setStored } from '@/runtime/storage'
 import { removeToken, setClientId, setToken } from '@/store/authStorage'
 import { isRefusal } from './failures'
+import { forgetLostChanges } from './lostWrites'
 import { writeOil } from './oilServer'
 import {
+  create,
   getData,
   isOk,
   post,
@@ -72,33 +74,68 @@ test('each path is routed to its server with the right headers', async () => {
   expect(sent().headers).not.toHaveProperty('Authorization')
 })
 
+/** Responds like the host, which names the write in its reply. */
+const hostAnswers = (body: unknown, status = 200) =>
+  server.mockImplementation((_, { headers }) =>
+    Promise.resolve(
+      new Response(typeof body === 'string' ? body : JSON.stringify(body), {
+        status,
+        headers: { 'x-write-id': new Headers(headers).get('X-Write-Id') ?? '' },
+      }),
+    ),
+  )
+
 test('each write has an id of its own, also when it is a GET', async () => {
-  answers({ code: 200 })
-  for (const send of [post, post, remove, writeByGet, getData]) await send('/biz/a')
+  hostAnswers({ code: 200 })
+  for (const send of [post, create, remove, writeByGet, getData]) await send('/biz/a', {})
+  await readByPost('/biz/a', {})
   await writeOil('/oillog!add.do', {})
   const ids = server.mock.calls.map(([, { headers }]) => new Headers(headers).get('X-Write-Id'))
-  expect(ids.map(Boolean)).toEqual([true, true, true, true, false, true])
+  expect(ids.map(Boolean)).toEqual([true, true, true, true, false, false, true])
   expect(new Set(ids).size).toBe(6)
 })
 
-test('a write that the user sends again after a lost reply keeps its id and address', async () => {
-  const add = (oil: string) => () => writeOil('/oillog!add.do', { oil })
-  async function repeats(first: () => Promise<unknown>, ...next: (() => Promise<unknown>)[]) {
-    server.mockRejectedValueOnce(new TypeError('Failed to fetch'))
-    await first().catch(() => {})
-    const lost = sent()
-    for (const send of next) await send()
-    return sent().url === lost.url && sent().headers['X-Write-Id'] === lost.headers['X-Write-Id']
+const lose = () => server.mockRejectedValueOnce(new TypeError('Failed to fetch'))
+const intercept =
+  (body: string, status = 200) =>
+  () =>
+    server.mockResolvedValueOnce(new Response(body, { status }))
+const portal = intercept('<html>请先登录无线网络</html>')
+const refuse = () => hostAnswers({ code: 500, msg: '重量超出' })
+const crash = () => hostAnswers('<h1>Whitelabel Error Page</h1>', 500)
+
+const add = (name: string) => () => create('/biz/add', { name })
+const oil = (name: string) => () => writeOil('/oillog!add.do', { name }, 'create')
+const change = (state: string) => () => post('/biz/state', { state })
+const text = () => writeByGet('/sms', { phone: 1 }, 'always')
+const pay = () =>
+  serverRequest({ url: '/pay', method: 'post', kind: 'create', allowLostReply: true })
+const reload = () => Promise.resolve(forgetLostChanges())
+type Step = () => Promise<unknown>
+
+test.each<[isRepeat: boolean, outcomes: (() => unknown)[], steps: Step[]]>([
+  [true, [lose], [add('1'), add('1')]],
+  [true, [lose], [oil('1'), oil('1')]],
+  [true, [lose, portal, intercept('', 504)], [add('1'), add('1'), add('1'), add('1')]],
+  [true, [lose, portal], [oil('1'), oil('1'), oil('1')]],
+  [true, [lose], [add('1'), add('2'), change('on'), reload, add('1')]],
+  [true, [lose], [change('off'), add('1'), change('off')]],
+  [false, [lose], [change('off'), reload, change('off')]],
+  [false, [lose], [change('off'), change('on'), change('off')]],
+  [false, [lose], [add('1'), add('1'), add('1')]],
+  [false, [refuse], [add('1'), add('1')]],
+  [false, [crash], [add('1'), add('1')]],
+  [false, [lose], [text, text]],
+  [true, [crash], [pay, pay]],
+])('case %#: the last write is the first one again: %s', async (isRepeat, outcomes, steps) => {
+  hostAnswers('1')
+  const ids: unknown[] = []
+  for (const step of steps) {
+    outcomes.shift()?.()
+    await step().catch(() => {})
+    ids.push(`${sent().url} ${sent().headers['x-write-id']}`)
   }
-  answers('1')
-  expect(await repeats(add('1'), add('1'))).toBe(true)
-  expect(await repeats(add('1'), add('1'), add('1'))).toBe(false)
-  expect(await repeats(add('1'), add('2'), add('1'))).toBe(false)
-  const pay = () => serverRequest({ url: '/pay', method: 'post', allowLostReply: true })
-  answers({ code: 200 })
-  expect(await repeats(pay, pay)).toBe(false)
-  const list = () => readByPost('/list', {})
-  expect(await repeats(list, list)).toBe(false)
+  expect(ids.at(-1) === ids[0]).toBe(isRepeat)
 })
 
 test('an upload sends the configured client id, not one stored by an earlier log-in', async () => {

@@ -1,11 +1,11 @@
 import { appConfig } from '@/appConfig'
-import { type HttpResponse, newWriteId, sendHttp } from '@/runtime/network'
+import { type HttpResponse, sendHttp } from '@/runtime/network'
 import { type DialogOptions, hideLoading, showDialog, showToast } from '@/runtime/notices'
-import { topPage } from '@/runtime/pages'
 import { readXmlList } from '@/runtime/xml'
 import { dropOilSession, getToken, isSessionReplaced, oilSession } from '@/store/authStorage'
 import { isMissing } from '@/utils/serverData'
 import { isGatewayCode, markReported } from './failures'
+import { isAnswerTo, keepLost, startWrite, type WriteKind } from './lostWrites'
 
 export interface DataReply<T = unknown> {
   code: number
@@ -25,8 +25,8 @@ export type Params = Record<string, unknown>
 export interface RequestOptions {
   url: string
   method?: 'get' | 'post' | 'put' | 'delete'
-  /** Whether it changes something, so that it must be sent only once. Default: all but GET. */
-  isWrite?: boolean
+  /** Any write must reach the server only once. Default: `read` for GET, otherwise `change`. */
+  kind?: 'read' | WriteKind
   params?: Params | undefined
   data?: unknown
   header?: Record<string, string>
@@ -38,7 +38,7 @@ export interface RequestOptions {
   notices?: 'all' | 'failures' | 'expiry' | 'none'
   /**
    * Resolves with undefined, without a toast, when the server's own reply does not arrive. For a
-   * write that must not be repeated: the caller finds out whether it was carried out.
+   * payment: sent again, it is the same one until the server itself has replied.
    */
   allowLostReply?: boolean
 }
@@ -258,9 +258,14 @@ function parseJson(text: string): unknown {
   }
 }
 
-/** Tells the server's own reply from that of a gateway or a captive portal. */
-const isOwnReply = (body: DataReply | undefined, status: number): boolean =>
-  !isMissing(body?.code) && !isGatewayCode(status) && !isGatewayCode(Number(body?.code))
+/**
+ * Tells the server's own reply from that of a gateway or a captive portal. The oil server's reply to
+ * a write is a bare number.
+ */
+function isOwnReply(body: DataReply | number | undefined, status: number): boolean {
+  const code = typeof body === 'number' ? body : body?.code
+  return !isMissing(code) && !isGatewayCode(status) && !isGatewayCode(Number(code))
+}
 
 /**
  * Detects a JSON error where a file was expected, or the HTML page of a captive portal.
@@ -284,32 +289,6 @@ function readOil(text: string): unknown {
   return start < 0 ? text.trim() : readXmlList(text.slice(start), 'MapList')
 }
 
-interface Write {
-  page: unknown
-  content: string
-  /** Address and id as sent; an oil server's address has a random part. */
-  url: string
-  id: string
-}
-
-/**
- * The last write, if it got no response. It may have arrived all the same, and the user is told to
- * try again. The same write from the same page is then its repeat, which the host forwards only if
- * the first one was lost.
- */
-let lostWrite: Write | undefined
-
-/** A write that `allowLostReply` follows up is never a repeat. */
-function identify(options: RequestOptions, url: string): Write {
-  const page = topPage.value
-  const content = JSON.stringify([options.method, options.url, options.params, options.data])
-  const isRepeat =
-    !options.allowLostReply && lostWrite?.page === page && lostWrite?.content === content
-  const write = isRepeat ? lostWrite! : { page, content, url, id: newWriteId() }
-  lostWrite = undefined
-  return write
-}
-
 /** A successful reply is a whole `T`. That of an expired log-in has only its `code` and `msg`. */
 export type Reply<T> = Partial<T> & { code: number }
 
@@ -324,14 +303,17 @@ export function serverRequest<T = DataReply>(request: RequestOptions): Promise<R
 export async function serverRequest(request: RequestOptions): Promise<unknown> {
   const options = isSilent ? { notices: 'expiry' as const, ...request } : request
   const target = chooseServer(options)
-  const isWrite = options.isWrite ?? (options.method ?? 'get') !== 'get'
-  const write = isWrite ? identify(options, target.url) : undefined
+  const { method = 'get', kind = method === 'get' ? 'read' : 'change' } = options
+  const write =
+    kind === 'read'
+      ? undefined
+      : startWrite(kind, `${method} ${options.url}`, [options.params, options.data], target.url)
   const sentToken = getToken()
   let response: HttpResponse
   try {
     response = await sendHttp({
       url: write?.url ?? target.url,
-      method: options.method ?? 'get',
+      method,
       headers: target.headers,
       writeId: write?.id,
       timeout: options.timeout ?? 30000,
@@ -341,8 +323,8 @@ export async function serverRequest(request: RequestOptions): Promise<unknown> {
       ...(options.responseType && { responseType: options.responseType }),
     })
   } catch {
+    if (write) keepLost(write)
     if (options.allowLostReply) return undefined
-    if (write) lostWrite = write
     fail(options, noResponseText)
     throw noResponseText
   }
@@ -355,10 +337,16 @@ export async function serverRequest(request: RequestOptions): Promise<unknown> {
     return { ...response, status: code }
   }
 
+  const body = parseJson(response.data as string) as DataReply | undefined
+  const code = target.isOil ? response.status : codeOf(body, response.status)
+  const isLost = code !== 401 && !isOwnReply(body, response.status)
+  if (write && isLost && (options.allowLostReply || !isAnswerTo(write, response))) keepLost(write)
+  if (isLost && options.allowLostReply) return undefined
+
   if (target.isOil) {
     if (response.status === 401 && !endOilSession(target.headers['Cookie'])) return ''
-    checkCode(options, response.status, undefined, sentToken)
-    if (response.status !== 200) return response
+    checkCode(options, code, undefined, sentToken)
+    if (code !== 200) return response
     try {
       return readOil(response.data as string)
     } catch (error) {
@@ -367,10 +355,6 @@ export async function serverRequest(request: RequestOptions): Promise<unknown> {
     }
   }
 
-  const body = parseJson(response.data as string) as DataReply | undefined
-  const code = codeOf(body, response.status)
-  const isLost = code !== 401 && !isOwnReply(body, response.status)
-  if (isLost && options.allowLostReply) return undefined
   checkCode(options, code, body, sentToken)
   if (body === undefined && code === 200) {
     const error = new Error(unreadableText)
@@ -396,15 +380,19 @@ export const getRows = <T>(url: string, params?: Params) =>
   serverRequest<ListReply<T>>({ url, params })
 
 /** For an endpoint that takes its write as a GET. */
-export const writeByGet = <T = unknown>(url: string, params?: Params) =>
-  serverRequest<DataReply<T>>({ url, params, isWrite: true })
+export const writeByGet = <T = unknown>(url: string, params?: Params, kind: WriteKind = 'change') =>
+  serverRequest<DataReply<T>>({ url, params, kind })
+
+/** Posts a new record. Sent again after a lost reply, it is still recorded once. */
+export const create = <T = unknown>(url: string, data: unknown) =>
+  serverRequest<DataReply<T>>({ url, method: 'post', kind: 'create', data })
 
 export const post = <T = unknown>(url: string, data: unknown = {}) =>
   serverRequest<DataReply<T>>({ url, method: 'post', data })
 
 /** For an endpoint that takes its query as a POST. */
 export const readByPost = <T = unknown>(url: string, data: unknown) =>
-  serverRequest<DataReply<T>>({ url, method: 'post', data, isWrite: false })
+  serverRequest<DataReply<T>>({ url, method: 'post', kind: 'read', data })
 
 export const put = <T = unknown>(url: string, data: unknown = {}) =>
   serverRequest<DataReply<T>>({ url, method: 'put', data })

@@ -1,6 +1,6 @@
 import type { Id } from '@/utils/serverData'
 import type { TransitApplication } from './producerTransitApi'
-import { getData, type ListReply, type Params, post } from './request'
+import { create, getData, type ListReply, type Params } from './request'
 
 /** Three levels: producers (licence number), their contracts (code), their wastes (waste code). */
 export interface ContractNode {
@@ -34,4 +34,4 @@ export const getSalesmanGetApplyList = (query: Params) =>
   getData<ApplicationPage>(`${root}/salesmanGetApplyList`, query)
 
 export const postSalesmanApplyTransit = (application: SalesmanApplication) =>
-  post(`${root}/salesmanApplyTransit`, application)
+  create(`${root}/salesmanApplyTransit`, application)

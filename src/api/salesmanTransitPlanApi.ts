@@ -1,5 +1,5 @@
 import type { Id, Served } from '@/utils/serverData'
-import { getData, getRows, type Params, post } from './request'
+import { create, getData, getRows, type Params, post } from './request'
 import type { WorkerRequestFields } from './temporaryWorkerApi'
 import type { TransitOrderFields } from './transitOrderApi'
 
@@ -62,7 +62,7 @@ export const companyIdGetWasteList = (query: { companyId: Id; licenseNumber: str
   getRows<ClientStockBatch>(`${root}/companyIdGetWasteList`, query)
 
 export const salesmanSponsorApply = (plan: Partial<TransferPlanApplication>) =>
-  post(`${root}/salesmanSponsorApply`, plan)
+  create(`${root}/salesmanSponsorApply`, plan)
 
 export const salesmanApplyList = (query: Params) =>
   getRows<TransitDetails>(`${root}/salesmanApplyList`, query)

@@ -1,5 +1,5 @@
 import type { Id, Served, ServedRow } from '@/utils/serverData'
-import { getData, getRows, type Params, post, writeByGet } from './request'
+import { create, getData, getRows, type Params, post, writeByGet } from './request'
 
 /** "ZC" draft, "YQR" received, "YZF" voided. */
 export type ReceiptStatus = 'ZC' | 'YQR' | 'YZF'
@@ -105,7 +105,7 @@ export const getSelfReceiptOrderInfo = (id: string) =>
   getData<ServedReceipt>(`${receipts}/${encodeURIComponent(id)}`)
 
 export const addReceipt = (receipt: SelfReceiptOrder) =>
-  post<Served<ReceiptLabel>>(`${receipts}/addReceipt`, receipt)
+  create<Served<ReceiptLabel>>(`${receipts}/addReceipt`, receipt)
 
 export const editReceipt = (receipt: SelfReceiptOrder) =>
   post<Served<ReceiptLabel>>(`${receipts}/editReceipt`, receipt)

@@ -1,6 +1,6 @@
 import type { Id } from '@/utils/serverData'
 import type { TransitApplication } from './producerTransitApi'
-import { post } from './request'
+import { create } from './request'
 
 export { getCompany, gettransitOrderList } from './producerTransitApi'
 export { getWasteList } from './wasteCommonApi'
@@ -17,4 +17,4 @@ interface PlantApplication {
 }
 
 export const sendApplyTransit = (application: PlantApplication) =>
-  post('/biz/waste/transitOrder/applyTransit', application)
+  create('/biz/waste/transitOrder/applyTransit', application)

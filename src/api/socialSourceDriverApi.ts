@@ -2,6 +2,7 @@ import type { Served, ServedRow } from '@/utils/serverData'
 import type { BankCard } from './authApi'
 import { getInfoByPoundId, type ServedTicket, type TicketDecision } from './poundListApi'
 import {
+  create,
   getData,
   getRows,
   type ListReply,
@@ -100,7 +101,7 @@ export interface District {
   list?: District[]
 }
 
-export const carDepartInfo = (record: CarDepartInfo) => post('/biz/carDepartInfo', record)
+export const carDepartInfo = (record: CarDepartInfo) => create('/biz/carDepartInfo', record)
 
 /** No data when the plate has no departure check. */
 export const getCarDepartInfo = (query: { carNumber: string }) =>

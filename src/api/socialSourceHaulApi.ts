@@ -1,5 +1,5 @@
 import type { Id, Served } from '@/utils/serverData'
-import { getData, type Params, post, put, writeByGet } from './request'
+import { create, getData, type Params, put, writeByGet } from './request'
 
 export { getBranchList, getHSCompanyList as getReceptionCompany } from './wasteCommonApi'
 export {
@@ -122,7 +122,7 @@ const path = '/biz/socialSource'
 export const getCarNumber = () => getData<Served<{ carNum: string }>[]>(`${path}/getCarNumber`)
 
 export const postTripartiteCompany = (registration: Registration) =>
-  post<Served<{ totalMoney: Figure; phoneId: string; payNo: string }>>(path, registration)
+  create<Served<{ totalMoney: Figure; phoneId: string; payNo: string }>>(path, registration)
 
 export const getTripartiteCompany = (query: Params) => writeByGet(`${path}/depart`, query)
 

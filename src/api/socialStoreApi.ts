@@ -1,5 +1,13 @@
 import type { Id, Served } from '@/utils/serverData'
-import { getData, getRows, type ListReply, type Params, post, serverRequest } from './request'
+import {
+  create,
+  getData,
+  getRows,
+  type ListReply,
+  type Params,
+  post,
+  serverRequest,
+} from './request'
 
 export type StoreKind = 'DC' | 'FY' | 'FYDC'
 
@@ -121,7 +129,7 @@ export const getStoreInfoNew = (query: { unitCode: string }) =>
   getData<ServedStore>('/system/socialStore/getStoreInfoNew', query)
 
 export const addStoreInfo = (store: Partial<SocialStore>) =>
-  post<{ qrCode?: string }>('/system/socialStore/gather', store)
+  create<{ qrCode?: string }>('/system/socialStore/gather', store)
 
 export const editStoreInfo = (store: Partial<SocialStore>) =>
   post('/system/socialStore/updateStore', store)

@@ -20,7 +20,7 @@ export const getStatistics = (search: Search) =>
   serverRequest<ListReply<Served<StatisticsRole>>>({
     url: '/bizpc/statisticsRole/statistics/page',
     method: 'post',
-    isWrite: false,
+    kind: 'read',
     params: { pageNum: search.pageNum, pageSize: search.pageSize },
     data: search,
   })

@@ -1,5 +1,5 @@
 import type { Id, Served } from '@/utils/serverData'
-import { getData, getRows, type Params, post, put, serverRequest } from './request'
+import { create, getData, getRows, type Params, post, put, serverRequest } from './request'
 import type { ShopOil, StoreOil } from './socialStoreApi'
 
 /** The store where a drum is located; `userName` is its phone number. */
@@ -123,4 +123,4 @@ export const updateInfoByIMEIOrSn = (body: Params) =>
   post('/biz/storeOil/updateInfoByIMEIOrSn', body)
 
 export const addOilDataLog = (entry: { oilId: Id; type: Id; content: string }) =>
-  post('/biz/oilDrumLog', entry)
+  create('/biz/oilDrumLog', entry)

@@ -1,6 +1,6 @@
 import type { Id, Served } from '@/utils/serverData'
 import type { ApprovalRecord } from './approvalRecord'
-import { getData, getRows, type Params, post, put } from './request'
+import { create, getData, getRows, type Params, post, put } from './request'
 
 export interface WorkerRequestFields {
   id: Id
@@ -45,7 +45,7 @@ export const temporaryWorkApprove = (body: {
   remark: string
 }) => post(`${root}/approve`, body)
 
-export const temporaryWorkerApproval = (request: TemporaryWorkerApproval) => post(root, request)
+export const temporaryWorkerApproval = (request: TemporaryWorkerApproval) => create(root, request)
 
 /** Resubmits a rejected request. */
 export const temporaryWorkerApprovalEdit = (request: TemporaryWorkerApproval) => put(root, request)

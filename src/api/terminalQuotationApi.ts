@@ -1,7 +1,7 @@
 import { encodeQuery } from '@/runtime/query'
 import type { Numeric } from '@/utils/decimal'
 import type { Id, Served } from '@/utils/serverData'
-import { getData, post, put, remove } from './request'
+import { create, getData, put, remove } from './request'
 
 /** What one recycling unit pays for one specification, in yuan per tonne. */
 export type SocialSourceTerminalQuotation = Served<{
@@ -44,7 +44,7 @@ const root = '/biz/socialSourceTerminalQuotation'
 export const getRecoveryPriceList = (query: { createTime: string; type: string }) =>
   getData<GroupedQuotations>(`${root}/queryGrouping`, query)
 
-export const RecoveryPriceAdd = (rows: SocialSourceTerminalQuotation[]) => post(root, rows)
+export const RecoveryPriceAdd = (rows: SocialSourceTerminalQuotation[]) => create(root, rows)
 
 export const RecoveryPriceDel = (ids: Id[]) =>
   remove(`${root}/${ids.map(encodeURIComponent).join(',')}`)

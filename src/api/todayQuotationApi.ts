@@ -1,7 +1,7 @@
 import type { Numeric } from '@/utils/decimal'
 import type { Id, Served } from '@/utils/serverData'
 import type { PriceTotal } from './priceTotalApi'
-import { getData, post, put, remove } from './request'
+import { create, getData, put, remove } from './request'
 
 /** What the warehouses pay for one variety, in yuan per tonne. */
 export type TodayQuotation = Served<{
@@ -42,7 +42,7 @@ const root = '/biz/todayQuotation'
 export const getNewTodayQuotation = (query: QuotationQuery) =>
   getData<TodayQuotation[]>(`${root}/getTimeRangeQuotation`, { ...query, pageSize: 10, pageNum: 1 })
 
-export const todayQuotationAdd = (rows: TodayQuotation[]) => post(`${root}/add`, rows)
+export const todayQuotationAdd = (rows: TodayQuotation[]) => create(`${root}/add`, rows)
 
 export const todayQuotationDelete = (ids: Id[]) =>
   remove(`${root}/${ids.map(encodeURIComponent).join(',')}`)

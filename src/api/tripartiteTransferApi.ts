@@ -1,5 +1,5 @@
 import type { Id, Served } from '@/utils/serverData'
-import { getData, getRows, type Params, post, put, writeByGet } from './request'
+import { create, getData, getRows, type Params, post, put, writeByGet } from './request'
 
 export { getBranchList, getHSCompanyList as getReceptionCompany } from './wasteCommonApi'
 
@@ -96,12 +96,12 @@ export const getCarNumber = () =>
 
 /** Declares that the vehicle has departed. */
 export const getTripartiteCompany = (query: { trackCarNumber: string }) =>
-  writeByGet(`${path}/depart`, query)
+  writeByGet(`${path}/depart`, query, 'always')
 
 export const postCarTracks = (point: { plateNum: string; longitude: number; latitude: number }) =>
   post('/biz/carTracks', point)
 
-export const postTripartiteCompany = (pickup: NewPickup) => post(path, pickup)
+export const postTripartiteCompany = (pickup: NewPickup) => create(path, pickup)
 
 /** Starts a haul; `data` is its `ysCode`. */
 export const postAffirmUnit = (start: HaulStart) => put<string | null>(`${path}/affirmUnit`, start)

@@ -1,5 +1,5 @@
 import { appConfig } from '@/appConfig'
-import { sendForm, sendHttp } from '@/runtime/network'
+import { newWriteId, sendForm, sendHttp } from '@/runtime/network'
 import { showToast } from '@/runtime/notices'
 import { getToken } from '@/store/authStorage'
 import {
@@ -60,6 +60,7 @@ export async function serverUpload<T>(options: UploadOptions): Promise<DataReply
       ...(options.headers?.isToken !== false && sessionHeaders()),
     },
     body: formOf(options),
+    writeId: newWriteId(),
     timeout: options.timeout ?? 10000,
   }).catch((error: unknown) => {
     const text = errorText(error)

@@ -25,6 +25,7 @@ export const downloadwasteProduceFile = (data: Params) =>
   serverRequest({
     url: '/biz/wasteProduce/export',
     method: 'post',
+    kind: 'read',
     data,
     responseType: 'arraybuffer',
   })

@@ -1,5 +1,6 @@
 import { computed, nextTick, type Ref, ref, shallowRef, watch } from 'vue'
 import { logUnexpected } from '@/api/failures'
+import { forgetLostChanges } from '@/api/lostWrites'
 import { isOk } from '@/api/request'
 import { onPullDown } from '@/runtime/pages'
 import { wait } from '@/runtime/timers'
@@ -104,6 +105,7 @@ export function usePagedList<T, R = object, Q extends object = object>(
       const reply = await options.load({ ...loadedQuery, pageNum, pageSize })
       if (own !== newest) return
       if (isOk(reply)) {
+        if (own > 1 && options.isEager !== false) forgetLostChanges()
         append(reply, pageNum)
         options.onReply?.(reply)
       } else state.value = 'failed'

@@ -1,5 +1,6 @@
 import { computed, type Ref, ref, shallowRef } from 'vue'
 import { logUnexpected } from '@/api/failures'
+import { forgetLostChanges } from '@/api/lostWrites'
 import { type DataReply, isOk } from '@/api/request'
 
 /** "empty": the server has no such record, or there was no key and nothing was requested. */
@@ -31,6 +32,7 @@ export function useRecord<T>(
       const reply = await request
       if (own !== newest) return
       if (isOk(reply)) {
+        if (own > 1) forgetLostChanges()
         const loaded = reply.data ?? undefined
         if (loaded !== undefined) await onLoad?.(loaded)
         if (own !== newest) return

@@ -5,7 +5,7 @@ export interface HttpRequest {
   method?: string
   headers?: Record<string, string>
   body?: string | FormData
-  /** Names a write, so that the host forwards it once. Without it, any method but GET gets a new one. */
+  /** Names a write, so that the host forwards it once. */
   writeId?: string | undefined
   timeout?: number
   responseType?: 'text' | 'arraybuffer'
@@ -23,6 +23,9 @@ export class NoResponse extends Error {
 
 const defaultTimeout = 60000
 
+/** The host repeats it in its response; what comes without it was sent by something in between. */
+export const writeIdHeader = 'x-write-id'
+
 // `randomUUID` exists on secure pages only.
 export const newWriteId = () => crypto.getRandomValues(new Uint32Array(4)).join('-')
 
@@ -36,18 +39,18 @@ function headersOf(headers: Record<string, string> = {}, writeId: string | undef
   return {
     ...rest,
     ...(cookie && { 'X-Session-Cookie': cookie }),
-    ...(writeId && { 'X-Write-Id': writeId }),
+    ...(writeId && { [writeIdHeader]: writeId }),
   }
 }
 
 export async function sendHttp(request: HttpRequest): Promise<HttpResponse> {
-  const method = (request.method ?? 'get').toUpperCase()
-  const writeId = request.writeId ?? (method === 'GET' ? undefined : newWriteId())
   try {
     const response = await fetch(request.url, {
-      method,
-      headers: headersOf(request.headers, writeId),
+      method: (request.method ?? 'get').toUpperCase(),
+      headers: headersOf(request.headers, request.writeId),
       body: request.body ?? null,
+      // A write by GET must not be answered from the browser's cache.
+      cache: request.writeId ? 'no-store' : 'default',
       signal: AbortSignal.timeout(request.timeout ?? defaultTimeout),
     })
     return {

@@ -137,9 +137,9 @@ test.each([
   ['------', 'pending', 15000],
   // "?" stands for a lost reply to the pay order.
   ['?-x2', 'paid', 9000],
-  ['?------', 'failed', 15000],
+  ['?------', 'unknown', 15000],
   ['?-1----', 'pending', 15000],
-  ['?-----x', 'pending', 15000],
+  ['?xxxxxx', 'unknown', 15000],
 ])('a transfer with responses %s is %s after %i ms', async (states, outcome, ms) => {
   const isReplyLost = states.startsWith('?')
   const replies = [...states.replace('?', '')]

@@ -1,0 +1,62 @@
+import { type HttpResponse, newWriteId, writeIdHeader } from '@/runtime/network'
+import { topPage } from '@/runtime/pages'
+
+/**
+ * Recognises a save that the user sends again because its response was lost.
+ *
+ * Such a save may have been recorded, and the user is told to try again. The host forwards each id
+ * once and answers a repeat with the first response, so the same save from the same page keeps its
+ * id until the host has answered it. The host names the write in every answer; what comes without
+ * that name, such as a WiFi log-in page or a proxy's error, says nothing about the save.
+ */
+
+/**
+ * - `create` adds a record. The form is all there is of it, so nothing that the page loads matters.
+ * - `change` sets or decides something that the page shows. Somebody may have changed it back by
+ *   now, so the tap counts as new once the page has loaded its content again, or has sent another
+ *   value to the same address.
+ * - `always` is carried out at every tap, such as a text message.
+ */
+export type WriteKind = 'create' | 'change' | 'always'
+
+export interface Write {
+  kind: WriteKind
+  page: object
+  /** Only the last lost change of an address counts, but any number of new records. */
+  key: string
+  content: string
+  /** As sent first; an oil server's address has a random part. */
+  url: string
+  id: string
+}
+
+/** By page, so that they go with it. */
+const lostWrites = new WeakMap<object, Map<string, Write>>()
+const noPage = {}
+const currentPage = () => topPage.value ?? noPage
+
+export function startWrite(kind: WriteKind, address: string, body: unknown, url: string): Write {
+  const page = currentPage()
+  const content = JSON.stringify([address, body])
+  const key = kind === 'change' ? address : content
+  const earlier = lostWrites.get(page)?.get(key)
+  lostWrites.get(page)?.delete(key)
+  if (earlier?.content === content) return earlier
+  return { kind, page, key, content, url, id: newWriteId() }
+}
+
+/** Returns true when the host itself sent this response to the write. */
+export const isAnswerTo = (write: Write, { headers }: HttpResponse): boolean =>
+  headers[writeIdHeader] === write.id
+
+export function keepLost(write: Write): void {
+  if (write.kind === 'always') return
+  const lost = lostWrites.get(write.page) ?? new Map<string, Write>()
+  lostWrites.set(write.page, lost.set(write.key, write))
+}
+
+/** Call it when the page on top has loaded its content again. */
+export function forgetLostChanges(): void {
+  const lost = lostWrites.get(currentPage())
+  for (const { kind, key } of lost?.values() ?? []) if (kind === 'change') lost!.delete(key)
+}
