@@ -99,7 +99,7 @@ export const getNearbyOilList = (params: Params) =>
 export const getOilListByIMEIOrSn = (params: Params) =>
   getRows<StoreOil>('/biz/storeOil/getOilListByIMEIOrSn', params)
 
-export const addStoreOilAdd = (binding: DrumBinding) => post('/biz/storeOil/add', binding)
+export const addStoreOilAdd = (binding: DrumBinding) => create('/biz/storeOil/add', binding)
 
 export const updateOilDetails = (drum: DrumEdit | (DrumBinding & { oilId: Id })) =>
   put('/biz/storeOil', drum)
@@ -113,7 +113,7 @@ export const getElectricList = (params: Params) =>
 export const getElectricTotal = (params: Params) =>
   getData<number>('/biz/storeOil/getElectricTotal', params)
 
-export const postElectricData = (board: Omit<Board, 'oilId'>) => post('/biz/storeOil', board)
+export const postElectricData = (board: Omit<Board, 'oilId'>) => create('/biz/storeOil', board)
 
 export const putElectricData = (board: Board) => put('/biz/storeOil', board)
 

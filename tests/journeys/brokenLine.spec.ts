@@ -3,8 +3,9 @@ import http, { type IncomingHttpHeaders, type RequestListener } from 'node:http'
 import { type AddressInfo, connect } from 'node:net'
 import { buffer } from 'node:stream/consumers'
 import { expect, test } from '@playwright/test'
-import { startHost } from './fixtures'
-import { openLine } from './line'
+import { expectNotice, openAddress, startHost } from './fixtures'
+import { openLine, testOverLine } from './line'
+import { button, choose, top } from './steps'
 
 // What the host does when a line breaks, and with the writes that a browser then repeats by itself.
 test.describe.configure({ mode: 'default' })
@@ -167,3 +168,42 @@ test("a national page's own save reaches its system once", async ({ page }) => {
   line.close()
   expect(saved).toEqual(['/save?xhr a=1', '/save?fetch a=1'])
 })
+
+for (const isBetween of [false, true]) {
+  testOverLine(
+    `a problem is reported once, ${isBetween ? 'with another save in between' : 'whoever answers'}`,
+    async ({ page, logIn, line }) => {
+      await logIn('13800000001')
+      const pages = '/pages/system/socialSources/common/problemRecoder'
+      await openAddress(page, `${pages}/problemFeedback`)
+      const problems = page.getByRole('listitem')
+      await expect(problems.first()).toBeVisible()
+      const before = await problems.count()
+      await button(page, '新增问题反馈').click()
+      await choose(page, '反馈类型', '系统问题')
+      await page.getByLabel('问题描述').fill('地磅读数不变')
+      await choose(page, '紧急程度', '非常紧急')
+
+      // The browser repeats the request by itself, and the log-in page of a WiFi answers.
+      const submit = button(top(page), '提交')
+      const isUnreadable = () =>
+        expectNotice(page, '服务器返回的内容无法识别，请稍后再试。', () => submit.click())
+      line.loseReply('/feedbackCenter ')
+      line.intercept('/feedbackCenter ')
+      await isUnreadable()
+      line.intercept('/feedbackCenter ')
+      await isUnreadable()
+
+      if (isBetween) {
+        await openAddress(page, '/pages/mine/info/edit')
+        await top(page).getByLabel('用户昵称').fill('志强')
+        await expectNotice(page, '修改成功', () => button(top(page), '提交').click())
+        await page.goBack()
+      }
+      await submit.click()
+      await expect(problems.first()).toContainText('地磅读数不变')
+      await expect(problems).toHaveCount(before + 1)
+      expect(line.sent('/feedbackCenter ')).toBe(4)
+    },
+  )
+}
