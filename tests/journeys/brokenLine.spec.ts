@@ -45,6 +45,7 @@ function write(id: string, { path = '/prod-api/save', size = 10, cut = 1000, use
 
 async function written(...args: Parameters<typeof write>) {
   const [response] = (await once(write(...args), 'response')) as [http.IncomingMessage]
+  expect(response.headers['x-write-id']).toBe(args[0])
   return `${response.statusCode} ${(await buffer(response)).length}`
 }
 
@@ -110,6 +111,16 @@ test("a repeat never reaches the server, whatever the first one's outcome", asyn
     ])
     expect(received, path).toHaveLength(1)
   }
+})
+
+test('a write that found no server is forwarded when the server is back', async () => {
+  const { port } = upstream.address() as AddressInfo
+  upstream.close()
+  upstream.closeAllConnections()
+  expect(await written('early', {})).toBe('502 102')
+  await once(upstream.listen(port, '127.0.0.1'), 'listening')
+  respond = (_, response) => response.end('saved')
+  expect(await written('early', {})).toBe('200 5')
 })
 
 test('a failed GET is not repeated', async () => {
