@@ -292,42 +292,42 @@ test('the wallet cuts a typed amount and opens its bills', async ({ page, logIn 
 test.describe('a server that would accept a second payment', () => {
   test.use({ expectedErrors: ['Failed to load resource'] })
 
-  const losses: [name: string, lose: (route: Route) => Promise<void>][] = [
-    ['a dropped connection', (route) => route.abort()],
-    ["the host's 502", (route) => route.fulfill({ status: 502, json: { code: 502 } })],
-  ]
-  for (const [name, lose] of losses) {
-    test(`a refused transfer may be repeated, but not one after ${name}`, async ({
-      page,
-      desk,
-      logIn,
-    }) => {
-      await payForBatteries(page, desk, logIn)
+  test('a refused transfer may be repeated; a lost one stays the same until its outcome is known', async ({
+    page,
+    desk,
+    logIn,
+  }) => {
+    await payForBatteries(page, desk, logIn)
+    const confirm = button(page, '确认转账')
+    const isPayment = /payNow$/
+    const refused = { json: { code: 500, msg: '余额不足' } }
+    await page.route(isPayment, (route) => route.fulfill(refused), { times: 1 })
+    await expectNotice(page, '余额不足', () => confirm.click())
 
-      let transfers = 0
-      await page.route(/payNow$/, (route) => (++transfers, lose(route)))
-      await page.route(
-        /payNow$/,
-        (route) => route.fulfill({ json: { code: 500, msg: '余额不足' } }),
-        { times: 1 },
-      )
-      await page.route(/getPayOrderStatus/, (route) =>
-        route.fulfill({ json: { code: 200, data: transfers ? '2' : null } }),
-      )
-      const confirm = button(page, '确认转账')
-      await expectNotice(page, '余额不足', () => confirm.click())
-      await confirm.click()
-      await expect(page.getByText('支付中...')).toBeVisible()
-      await expect(page.getByText('支付成功！')).toBeVisible({ timeout: 15000 })
-      // Back closes the dialog, which opens the list; the next press returns to the emptied form.
-      await page.goBack()
-      await expect(page).toHaveURL(/transportRecord/)
-      await page.goBack()
-      await expect(top(page).getByPlaceholder('请填写产生单位')).toHaveValue('')
-      await expect(confirm).toBeHidden()
-      expect(transfers).toBe(1)
+    const ids = new Set<string | undefined>()
+    page.on('request', (request) => {
+      if (isPayment.test(request.url())) ids.add(request.headers()['x-write-id'])
     })
-  }
+    let losses = 0
+    const lose = (route: Route) =>
+      losses++ ? route.fulfill({ status: 502, json: { code: 502 } }) : route.abort()
+    await page.route(isPayment, lose)
+    await confirm.click()
+    await expect(page.getByText('支付中...')).toBeVisible()
+    await expect(page.getByText('暂未收到支付结果')).toBeVisible({ timeout: 30_000 })
+    expect(losses).toBe(3)
+    await page.unroute(isPayment, lose)
+    await button(page, '继续查询').click()
+    await expect(page.getByText('支付成功！')).toBeVisible({ timeout: 15_000 })
+    expect(ids.size).toBe(1)
+
+    // Back closes the dialog, which opens the list; the next press returns to the emptied form.
+    await page.goBack()
+    await expect(page).toHaveURL(/transportRecord/)
+    await page.goBack()
+    await expect(top(page).getByPlaceholder('请填写产生单位')).toHaveValue('')
+    await expect(confirm).toBeHidden()
+  })
 })
 
 testOverLine(
