@@ -2,7 +2,9 @@ import { mount } from '@vue/test-utils'
 import { expect, test } from 'vitest'
 import { defineComponent, h, nextTick } from 'vue'
 import { toast } from '@/runtime/notices'
-import { useFieldRules, useFields } from './useFields'
+import { isOnSelectedCard, useFieldRules, useFields } from './useFields'
+
+const placeholders: Record<string, string> = { 联系方式: '请填写车主手机号码' }
 
 const field = defineComponent({
   props: {
@@ -17,9 +19,44 @@ const field = defineComponent({
     return () =>
       h('div', { class: 'form-row' }, [
         h('span', { class: 'form-label' }, props.label),
-        h('input', { ref, 'aria-invalid': !!error.value }),
+        h('input', { ref, placeholder: placeholders[props.label], 'aria-invalid': !!error.value }),
       ])
   },
+})
+
+const card = defineComponent({
+  props: { isSelected: Boolean, fields: { type: Object, required: true } },
+  setup: (props) => () =>
+    h('article', [
+      h('button', { role: 'checkbox', 'aria-checked': props.isSelected }),
+      Object.entries(props.fields).map(([label, value]) => h(field, { label, value })),
+    ]),
+})
+
+test.each<[message: string, fields: Record<string, string>, target: string]>([
+  ['请先填写联系人电话!', { 联系人: '', 联系人电话: '' }, '联系人电话'],
+  ['联系人电话有误！', { 联系人: '', 联系人电话: '1' }, '联系人电话'],
+  ['【危废名称】和【终端处置去向】不能为空', { 终端处置去向: '5', 危废名称: '' }, '危废名称'],
+  ['请先填写车主手机号码!', { 车主: '', 联系方式: '' }, '联系方式'],
+])('"%s" leads from %o to %s on the selected card', async (message, values, target) => {
+  let fields!: ReturnType<typeof useFields>
+  const form = defineComponent(() => {
+    fields = useFields({ needs: isOnSelectedCard })
+    return () =>
+      h('div', { class: 'page-shell' }, [
+        h(card, { isSelected: false, fields: { ...values, [target]: '' } }),
+        h(card, { isSelected: true, fields: values }),
+      ])
+  })
+  const wrapper = mount(form, { attachTo: document.body })
+  expect(fields.check(() => message)).toBe(false)
+  await nextTick()
+  await nextTick()
+  const [ignored, selected] = wrapper.findAllComponents(card)
+  expect(selected!.element.contains(document.activeElement)).toBe(true)
+  expect(document.activeElement?.closest('.form-row')?.textContent).toBe(target)
+  expect(ignored!.findAll('[aria-invalid=true]')).toHaveLength(0)
+  wrapper.unmount()
 })
 
 test.each([

@@ -23,6 +23,7 @@ interface ValidateOptions {
 
 interface Field {
   element: Readonly<Ref<HTMLElement | null>>
+  text: () => string
   validate: (options: ValidateOptions) => string
   refuse: (message: string) => void
   isInvalid: Readonly<Ref<boolean>>
@@ -30,28 +31,33 @@ interface Field {
 
 interface FormOptions {
   /**
-   * The record being edited. Its values are accepted whatever their format until the user types, so
-   * the form itself must check those that it computes with.
+   * The record being edited, with its values as the fields show them. A field that holds its stored
+   * value is accepted whatever its format, so the form itself must check those that it computes with.
    */
   stored?: () => unknown
-  /** Limits which fields can be missing, such as to the selected cards of a list. */
+  /** Limits which fields are checked, such as to the selected cards of a list. */
   needs?: (field: HTMLElement) => boolean
 }
 
 interface Form {
   fields: Set<Field>
-  isStored: (text: string) => boolean
+  /** Every text in the stored record. */
+  stored: Readonly<Ref<ReadonlySet<string>>>
   ifValid: IfValid
 }
 
-/** Returns a computed result for display, or "--" while any field of the form is invalid. */
-type IfValid = <T>(result: T) => T | string
+/**
+ * Returns a computed result for display, or "--" while one of the values that it is computed from is
+ * invalid. `used` holds these values at any depth, such as rows of a form.
+ */
+type IfValid = <T>(result: T, used: unknown) => T | string
 
 const formKey: InjectionKey<Form> = Symbol('form')
 
-/** For `needs`: accepts the fields of selected cards only. */
+/** For `needs`: leaves out the fields of cards that are not selected. */
 export const isOnSelectedCard = (field: HTMLElement): boolean =>
-  !!field.closest('article')?.querySelector('[aria-checked=true]')
+  field.closest('article')?.querySelector('[role=checkbox]')?.getAttribute('aria-checked') !==
+  'false'
 
 /** Returns every text and number in a record, as the fields show them. */
 function textsOf(value: unknown): string[] {
@@ -62,23 +68,29 @@ function textsOf(value: unknown): string[] {
 /** Collects the fields below the calling component, so that a submit can run their rules again. */
 export function useFields({ stored, needs = () => true }: FormOptions = {}) {
   const fields = shallowReactive(new Set<Field>())
-  const hasInvalid = computed(() => [...fields].some((field) => field.isInvalid.value))
-  const ifValid: IfValid = (result) => (hasInvalid.value ? '--' : result)
+  const invalid = computed(() => [...fields].filter((field) => field.isInvalid.value))
+  const ifValid: IfValid = (result, used) => {
+    if (!invalid.value.length) return result
+    const values = textsOf(used).filter(Boolean)
+    // A field shows "0." while the form holds "0".
+    const isUsed = (text: string) => values.some((one) => one === text || +one === +text)
+    return invalid.value.some((field) => isUsed(field.text())) ? '--' : result
+  }
   // Copied at once, because some forms edit the record in place.
-  const loaded = shallowRef(new Set<string>())
+  const texts = shallowRef(new Set<string>())
   watch(
     () => stored?.(),
-    (record) => (loaded.value = new Set(textsOf(record))),
+    (record) => (texts.value = new Set(textsOf(record))),
     { immediate: true, flush: 'sync' },
   )
-  provide(formKey, { fields, isStored: (text) => loaded.value.has(text), ifValid })
+  provide(formKey, { fields, stored: texts, ifValid })
 
   /** Marks every missing or invalid field, and returns them in their order on screen. */
-  function mark({ skipRequired }: ValidateOptions) {
+  function mark(options: ValidateOptions) {
     const refused = [...fields].flatMap((field) => {
       const element = field.element.value
-      const isNeeded = !skipRequired && (!element || needs(element))
-      const text = field.validate({ skipRequired: !isNeeded })
+      if (element && !needs(element)) return []
+      const text = field.validate(options)
       return text ? { text, element } : []
     })
     return refused.sort((a, b) => {
@@ -98,7 +110,7 @@ export function useFields({ stored, needs = () => true }: FormOptions = {}) {
   function pointTo(message: string, missing: readonly HTMLElement[] = []) {
     const [any] = [...fields].flatMap((field) => field.element.value ?? [])
     const page = any?.closest('[role=dialog], .page-shell')
-    const target = (page && controlNamed(message, page, missing)) ?? missing[0]
+    const target = (page && controlNamed(message, page, { missing, needs })) ?? missing[0]
     if (!target) return
     if (!missing.some((field) => field.contains(target))) {
       const named = [...fields].find((field) => field.element.value?.contains(target))
@@ -118,8 +130,12 @@ export function useFields({ stored, needs = () => true }: FormOptions = {}) {
     if (!message) return true
     showToast(message, notice)
     if (!invalid) {
-      const missing = mark({}).flatMap(({ element }) => element ?? [])
-      pointTo(message, missing)
+      const refused = mark({})
+      const own = refused.filter(({ text }) => text === message)
+      pointTo(
+        message,
+        (own.length ? own : refused).flatMap(({ element }) => element ?? []),
+      )
     }
     return false
   }
@@ -151,6 +167,8 @@ export interface FieldRules {
   decimals?: number | undefined
   /** Custom rule for a non-empty value: returns the error message, or "". */
   validator?: ((text: string) => string) | undefined
+  /** The part of the rules that applies from the first keystroke, when a number is unfinished. */
+  validateTyping?: ((text: string) => string) | undefined
   disabled?: boolean | undefined
 }
 
@@ -163,61 +181,82 @@ export function useFieldRules(
   value: () => string | null | undefined,
   element: Readonly<Ref<HTMLElement | null>>,
 ) {
-  const error = ref('')
-  const isEmpty = () => !value()?.trim()
+  const refusal = ref('')
+  const text = computed(() => value() ?? '')
+  const isEmpty = () => !text.value.trim()
   const form = inject(formKey, undefined)
   const typed = ref<string>()
   const { after } = useTimers()
 
-  function validateText(): string {
-    if (rules.disabled) return ''
-    const text = value() ?? ''
-    const ruleError = rules.rule ? validateFormat(text, rules.rule, rules.decimals) : ''
-    return ruleError || (isEmpty() ? '' : (rules.validator?.(text) ?? ''))
-  }
+  /**
+   * What the record holds for this field: what it shows when the record loads, or when it appears
+   * later. Any other text is checked, even one that the record holds for another field.
+   */
+  const stored = ref<string>()
+  watch(
+    () => form?.stored.value,
+    (texts) => {
+      if (text.value !== typed.value && texts?.has(text.value)) stored.value = text.value
+    },
+    { immediate: true },
+  )
 
-  /** Returns what is wrong with the value, or "". An empty one passes, and so does a stored one. */
+  /** Returns what is wrong with the value, or "". An empty one passes, and so does the stored one. */
   function validateValue(): string {
-    const text = value() ?? ''
-    const isStored = text !== typed.value && form?.isStored(text)
-    return isEmpty() || isStored ? '' : validateText()
+    if (rules.disabled || isEmpty() || text.value === stored.value) return ''
+    const ruleError = rules.rule ? validateFormat(text.value, rules.rule, rules.decimals) : ''
+    return ruleError || (rules.validator?.(text.value) ?? '')
   }
 
   function validate({ skipRequired }: ValidateOptions = {}): string {
     const isMissing = isEmpty() && rules.required && !rules.disabled && !skipRequired
-    error.value = isMissing
+    refusal.value = isMissing
       ? rules.missing || `请先填写${fieldName(rules.label)}!`
       : validateValue()
-    return error.value
+    return refusal.value
   }
+
+  const emptyError = () =>
+    rules.emptyMessage ||
+    (rules.required && rules.rule ? validateFormat('', rules.rule, rules.decimals) : '')
 
   /** Runs the rules when the field is left, and shows a toast for an invalid value. */
   function check() {
     // A value that was only looked at is left to the submit.
-    if (!isEmpty() && typed.value === undefined) return
-    const ruleError = isEmpty() && !rules.required ? '' : validateText()
-    const message = (isEmpty() && rules.emptyMessage) || ruleError
+    const valueError = typed.value === undefined ? '' : validateValue()
+    const message = isEmpty() ? emptyError() : valueError
     if (!message) return
     showToast(message)
     // Marked once the tap that left the field has arrived, because the message moves what is below.
-    const left = value()
+    const left = text.value
     after(0, () => {
-      if (value() !== left) return
+      if (text.value !== left) return
       if (isEmpty()) validate()
-      else error.value = message
+      else refusal.value = message
     })
   }
 
-  watch(value, () => (error.value = ''))
+  watch(text, () => (refusal.value = ''))
+  const isInvalid = computed(() => !!validateValue())
+  /** What is already wrong while the user types. */
+  const typingError = computed(() =>
+    isInvalid.value && text.value === typed.value ? rules.validateTyping?.(text.value) : '',
+  )
 
   const own: Field = {
     element,
+    text: () => text.value,
     validate,
-    refuse: (message) => (error.value = message),
-    isInvalid: computed(() => !!validateValue()),
+    refuse: (message) => (refusal.value = message),
+    isInvalid,
   }
   form?.fields.add(own)
   onScopeDispose(() => form?.fields.delete(own))
 
-  return { error, check, markTyped: (text: string) => (typed.value = text) }
+  return {
+    error: computed(() => refusal.value || typingError.value),
+    isInvalid,
+    check,
+    markTyped: (text: string) => (typed.value = text),
+  }
 }

@@ -65,30 +65,56 @@ export async function showField(field: HTMLElement): Promise<void> {
   row.scrollIntoView({ block: 'start' })
 }
 
+interface NamedOptions {
+  /** Empty fields that the form requires. */
+  missing: readonly Element[]
+  /** Limits the search, such as to the selected cards of a list. */
+  needs: (control: HTMLElement) => boolean
+}
+
+/** Returns the names that messages use for a row: its label, and what its placeholder asks for. */
+function namesOf(label: Element, row: HTMLElement): string[] {
+  const asked = row.querySelector('.is-empty')?.textContent ?? ''
+  const placeholder = row.querySelector('[placeholder]')?.getAttribute('placeholder') ?? ''
+  const texts = [label.getAttribute('aria-label') ?? label.textContent ?? '', asked, placeholder]
+  return texts
+    .map((text) => text.replace(/^\s*请先?(填写|输入|选择|上传)|[(（/].*|[\s：:]/g, ''))
+    .filter(Boolean)
+}
+
 /**
- * Returns the control whose label a message names, such as "行驶证" in "请先上传行驶证!", or a label and
- * the title of its card: "请填写废物2的重量！". The longest name wins; among equal ones, a row that holds
- * one of `preferred`.
+ * Returns the control that a message names, such as "行驶证" in "请先上传行驶证!", or with the title of
+ * its card: "请填写废物2的重量！". A missing field comes before a filled one, then the longest name.
  */
 export function controlNamed(
   message: string,
   page: Element,
-  preferred: readonly Element[],
+  { missing, needs }: NamedOptions,
 ): HTMLElement | undefined {
-  const text = message.replace(/【|】的?/g, '')
+  let text = message.replace(/【|】的?/g, '')
   const labels = page.querySelectorAll('.form-label, .photo-add, td input')
-  const named = [...labels].flatMap((label) => {
-    const name = label.getAttribute('aria-label') ?? label.textContent ?? ''
-    const short = name.replace(/[(（/].*|[\s：:]/g, '')
+  const rows = [...labels].flatMap((label) => {
     const row = label.closest<HTMLElement>('.form-row, .photo-add, td')
-    if (!row || !short || !text.includes(short)) return []
+    if (!row || !needs(row)) return []
     const title = row.closest('article')?.querySelector('h2, h3')?.textContent ?? ''
-    return { row, length: short.length + (text.includes(title) ? title.length : 0) }
+    const isMissing = missing.some((field) => row.contains(field))
+    const rank = (isMissing ? 1000 : 0) + (text.includes(title) ? title.length : 0)
+    return namesOf(label, row).map((name) => ({ row, name, rank }))
   })
-  const longest = Math.max(...named.map(({ length }) => length))
-  const rows = named.filter(({ length }) => length === longest).map(({ row }) => row)
-  const row = rows.find((one) => preferred.some((field) => one.contains(field))) ?? rows[0]
-  return row?.matches('button') ? row : (row?.querySelector(controls) ?? undefined)
+
+  // "联系人电话" also contains the shorter label "联系人", which it does not name.
+  const names = [...new Set(rows.map(({ name }) => name))].sort((a, b) => b.length - a.length)
+  const named = new Set<string>()
+  for (const name of names) {
+    if (!text.includes(name)) continue
+    named.add(name)
+    text = text.replaceAll(name, ' ')
+  }
+  const score = ({ name, rank }: (typeof rows)[number]) => rank + name.length
+  const [best] = rows.filter(({ name }) => named.has(name)).sort((a, b) => score(b) - score(a))
+  return best?.row.matches('button')
+    ? best.row
+    : (best?.row.querySelector<HTMLElement>(controls) ?? undefined)
 }
 
 /** Tracks whether a table's box hides columns beyond its left and right edges, and scrolls there. */

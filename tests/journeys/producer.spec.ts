@@ -118,7 +118,7 @@ test('waste is weighed into the store, labelled, applied for and ready to leave'
   await expect(page.getByText('请先保存收运地点！')).toBeVisible()
   await page.getByRole('button', { name: '保存' }).click()
   await apply.click()
-  await expect(page.getByText('请选择今天以后的拉运日期')).toBeVisible()
+  await expect(page.getByText('请先填写预约拉运日期!').first()).toBeVisible()
   await page.getByRole('button', { name: /^预约拉运日期/ }).click()
   await page.getByRole('button', { name: '确定' }).click()
   await apply.dblclick()

@@ -13,7 +13,7 @@ test('a plant applies for outside waste, and again after a send-back', async ({ 
   await expect(page.getByRole('dialog')).toContainText(`预约拉运重量：${weight}吨`)
   await choose(page, '危废去向', '清源')
   await expect(page.getByRole('dialog').first()).toContainText('环保园3号')
-  await expectNotice(page, '请选择今天以后', () => button(page, '转运申请').click())
+  await expectNotice(page, '请先填写预约拉运日期', () => button(page, '转运申请').click())
   await pickToday(page, '预约拉运日期')
   await expectNotice(page, '申请成功！', () => button(page, '转运申请').dblclick())
   for (const code of codes) {

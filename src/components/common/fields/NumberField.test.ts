@@ -79,12 +79,24 @@ test.each([
 
 test.each([
   ['5', '8.60', '最多保留2位小数！'],
-  ['1⌫', '8.605', '最多保留2位小数！'],
+  ['1', '8.605', '最多保留2位小数！'],
   ['', '', '请先填写重量!'],
 ])('an edit form refuses "%s" typed after "%s"', async (keys, stored, text) => {
   const { validate } = await typeInto(keys, { decimals: 2, required: true }, stored, stored)
   expect(validate()).toBe(text)
 })
+
+test.each(['8.605', '8.6000', '0.000', '面议'])(
+  'a stored %s that is typed again is as it was',
+  async (stored) => {
+    const { model, input, validate } = await typeInto('1⌫', { rule: 'weight' }, stored, stored)
+    expect([model.value, validate(), input.attributes('aria-invalid')]).toEqual([
+      stored,
+      '',
+      'false',
+    ])
+  },
+)
 
 test('a value set by the page replaces what is being typed', async () => {
   const { model, input } = await typeInto('5.', {})

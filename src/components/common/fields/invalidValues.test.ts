@@ -1,6 +1,6 @@
 import { mount } from '@vue/test-utils'
 import { expect, test } from 'vitest'
-import { type Component, defineComponent, h, ref } from 'vue'
+import { type Component, defineComponent, h, nextTick, ref, shallowRef } from 'vue'
 import { useFields } from '@/composables/useFields'
 import NumberField from './NumberField.vue'
 import TextField from './TextField.vue'
@@ -9,9 +9,10 @@ import TextField from './TextField.vue'
 function formWith(field: Component, props: object) {
   const model = ref('')
   const isShown = ref(true)
+  const record = shallowRef<object>()
   let fields!: ReturnType<typeof useFields>
   const form = defineComponent(() => {
-    fields = useFields({ stored: () => ({ price: '面议' }) })
+    fields = useFields({ stored: () => record.value })
     const bound = { 'onUpdate:modelValue': (value: string) => (model.value = value) }
     return () =>
       isShown.value && h(field, { label: '值', modelValue: model.value, ...bound, ...props })
@@ -23,7 +24,7 @@ function formWith(field: Component, props: object) {
     for (const key of keys) await input.setValue(input.element.value + key)
     await input.trigger('blur')
   }
-  return { model, isShown, fields, type, input: () => wrapper.get('input') }
+  return { model, isShown, record, fields, type, input: () => wrapper.get('input') }
 }
 
 const overHundred = (text: string) => (Number(text) > 100 ? '太大' : '')
@@ -53,7 +54,7 @@ test.each<[name: string, field: Component, props: object, invalid: string, valid
     await type(invalid)
     expect(input().element.value).toBe(invalid)
     await expect.poll(() => input().attributes('aria-invalid')).toBe('true')
-    expect([!!fields.validate(), fields.ifValid(7)]).toEqual([true, '--'])
+    expect([!!fields.validate(), fields.ifValid(7, model.value)]).toEqual([true, '--'])
 
     isShown.value = false
     await expect.poll(() => fields.validate()).toBe('')
@@ -62,24 +63,36 @@ test.each<[name: string, field: Component, props: object, invalid: string, valid
     expect(input().element.value).toBe(invalid)
 
     await type(valid)
-    expect([fields.validate(), fields.ifValid(7)]).toEqual(['', 7])
+    expect([fields.validate(), fields.ifValid(7, model.value)]).toEqual(['', 7])
     await type(invalid)
     await type('')
     expect([model.value, fields.validate()]).toEqual(['', ''])
   },
 )
 
-test('only a stored value is accepted without a check', async () => {
-  const { model, fields, type } = formWith(NumberField, {})
-  for (const [value, isValid] of [
-    ['面议', true],
-    ['叁万陆仟元整', false],
-    ['9..5', false],
-  ] as const) {
-    model.value = value
-    await expect.poll(() => fields.ifValid(true)).toBe(isValid || '--')
-    expect(!fields.validate()).toBe(isValid)
-  }
-  await type('面议')
-  expect(fields.validate()).not.toBe('')
+test("only the field's own stored value is accepted without a check", async () => {
+  const { model, record, fields, type, input } = formWith(NumberField, { decimals: 2 })
+  model.value = '8.605'
+  record.value = { price: 8.605, status: '9..5' }
+  await nextTick()
+  const isAccepted = () => [!fields.validate(), fields.ifValid(true, [model.value])]
+  expect(isAccepted()).toEqual([true, true])
+
+  await type('9..5')
+  expect(isAccepted()).toEqual([false, '--'])
+  await type('8.605')
+  expect(isAccepted()).toEqual([true, true])
+  expect(input().attributes('aria-invalid')).toBe('false')
+  model.value = '9..5'
+  await nextTick()
+  expect(isAccepted()).toEqual([false, '--'])
+})
+
+test('a result counts only the values that it is computed from', async () => {
+  const { fields, type } = formWith(NumberField, {})
+  await type('9..5')
+  expect([fields.ifValid(7, ['2', { price: 3 }]), fields.ifValid(7, [{ price: '9..5' }])]).toEqual([
+    7,
+    '--',
+  ])
 })

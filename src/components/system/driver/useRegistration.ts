@@ -59,6 +59,9 @@ export function useRegistration({ kind, orderId, beforeSubmit, onEdited }: Regis
   // `validate` checks the stored figures that an amount is computed from.
   const fields = useFields({ stored: () => order?.record.value })
   const payTotal = computed(() => totalOf(lines.value, order?.record.value))
+  const pricedFigures = computed(() =>
+    lines.value.map(({ weight, wastePrice }) => [weight, wastePrice]),
+  )
   const form = () => ({
     kind,
     producer,
@@ -146,6 +149,7 @@ export function useRegistration({ kind, orderId, beforeSubmit, onEdited }: Regis
     destination,
     payTotal,
     ifValid: fields.ifValid,
+    pricedFigures,
     unpaid,
     isSaved,
     isRepeat,

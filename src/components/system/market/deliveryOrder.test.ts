@@ -40,7 +40,9 @@ test.each([
   ['30', '30', true],
   ['30', '29.9', false],
   ['30', '', false],
-  ['', '0', true],
+  ['', '0', false],
+  ['0', '0.00', false],
+  ['', '0.1', true],
 ])('of %s kg, a deduction of "%s" is too much: %s', (gross, tare, isTooMuch) => {
   expect(isOverDeducted(tare, gross)).toBe(isTooMuch)
 })

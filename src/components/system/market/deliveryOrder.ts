@@ -9,7 +9,6 @@ import {
   validateEach,
   validateFigures,
 } from '@/utils/decimal'
-import { isMissing } from '@/utils/serverData'
 
 /** A delivery being entered; its lists are always present. */
 export type DeliveryForm = ProdOrder & {
@@ -71,8 +70,9 @@ export function validateDelivery({ wasteId, wareId, detailList }: DeliveryForm):
   return detailList.some((line) => exact(line.grossWeight).gt(0)) ? '' : '至少填写一个产品的重量！'
 }
 
+/** A product that did not come has neither weight nor deduction, so 0 is never too much. */
 export const isOverDeducted = (tareWeight: Numeric, grossWeight: Numeric) =>
-  !isMissing(tareWeight) && exact(tareWeight).gte(exact(grossWeight))
+  exact(tareWeight).gt(0) && exact(tareWeight).gte(exact(grossWeight))
 
 /** Names the first line whose amount cannot be computed, or returns "". */
 export const validateWeighing = (lines: readonly ProdOrderLine[]): string =>

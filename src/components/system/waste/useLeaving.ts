@@ -20,7 +20,10 @@ export function useLeaving(list: PagedList<DeliveryOrder>) {
 
   /** The selected rows as they are posted. */
   const leaving = computed(() => inTickOrder.value.map((row) => leavingRow(row, entryOf(row))))
-  const total = computed(() => sum(leaving.value.map((row) => row.checkWeight)))
+  const total = computed(() => {
+    const typed = inTickOrder.value.map((row) => entryOf(row).checkWeight)
+    return fields.ifValid(sum(leaving.value.map((row) => row.checkWeight)), typed)
+  })
 
   function tick(row: DeliveryOrder) {
     if (entryOf(row).checkWeight || isSelected(row)) toggle(row)

@@ -20,6 +20,8 @@ export const postedEntry = (row: Received): ReceivedWeight => ({
   diffRemark: deviationOf(row) ? row.diffRemark : '',
 })
 
+export const unexplainedText = (number: number) => `请先填写第${number}行偏差值说明！`
+
 /**
  * Returns why the rows cannot be stored, or "". A missing remark counts on every loaded row, chosen
  * or not. A weighbridge reading may have any number of decimals.
@@ -27,7 +29,7 @@ export const postedEntry = (row: Received): ReceivedWeight => ({
 export function validateStoring(loaded: readonly Received[], chosen: readonly Received[]): string {
   if (!chosen.length) return '暂无数据提交！'
   const at = loaded.findIndex((row) => row.checkWeight && deviationOf(row) && !row.diffRemark)
-  if (at >= 0) return `请先填写第${at + 1}行偏差值说明！`
+  if (at >= 0) return unexplainedText(at + 1)
   const typed = chosen.map((row) => row.checkWeight).filter((weight) => typeof weight === 'string')
   return typed.map(receivedWeightRule).find(Boolean) ?? ''
 }
