@@ -115,7 +115,7 @@ test('waste is weighed into the store, labelled, applied for and ready to leave'
   await page.getByLabel('收运地点').fill('南门 A&B #5%')
   const apply = page.getByRole('button', { name: '提交申请' })
   await apply.click()
-  await expect(page.getByText('请先保存收运地点！')).toBeVisible()
+  await expect(page.getByText('请先保存收运地点！').first()).toBeVisible()
   await page.getByRole('button', { name: '保存' }).click()
   await apply.click()
   await expect(page.getByText('请先填写预约拉运日期!').first()).toBeVisible()

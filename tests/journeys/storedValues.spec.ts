@@ -31,7 +31,7 @@ const forms: Form[] = [
     account: '13800000008',
     address: `${office}/carManageAdd?id=7101&viewType=edit`,
     stored: { carLoadCapacity: '8.6000', carNum: '京AD12345' },
-    label: '载重',
+    label: '车牌号',
     save: '提交',
   },
   {
@@ -53,7 +53,7 @@ const forms: Form[] = [
 ]
 
 for (const { name, account, address, stored, label, save } of forms) {
-  test(`the ${name} form saves untouched values as they came and checks typed ones`, async ({
+  test(`the ${name} form saves untouched and restored values as they came and checks typed ones`, async ({
     page,
     logIn,
   }) => {
@@ -66,6 +66,10 @@ for (const { name, account, address, stored, label, save } of forms) {
       await input.focus()
       await input.blur()
     }
+    const before = await typed.inputValue()
+    await typed.fill(`${before}5`)
+    await typed.fill(before)
+    await typed.blur()
     const saved = page.waitForRequest((request) => request.method() !== 'GET')
     await button(top(page), save).click()
     const body = (await saved).postData()

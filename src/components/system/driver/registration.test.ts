@@ -67,6 +67,7 @@ test.each<[producer: object, line: object, needsBranch: boolean, message: string
   [{ contact: ' ', phoneId: '1' }, {}, false, '必填项不能为空！'],
   [{}, { quantity: '' }, false, '必填项不能为空！'],
   [{ phoneId: '1', contactPhone: '1' }, {}, false, '请输入正确收款手机号！'],
+  [{ phoneId: '021-1', contactPhone: '转8' }, {}, false, ''],
   [{ contactPhone: '0771-1234567-8' }, { wastePrice: '0.00' }, false, ''],
   [{ contactPhone: '010-12345678' }, {}, false, '请输入正确联系人电话或手机号！'],
   [{}, { weight: '0.000' }, false, '重量必须大于0！'],
@@ -74,7 +75,8 @@ test.each<[producer: object, line: object, needsBranch: boolean, message: string
   const form = formOf(order)
   Object.assign(form.producer, producer)
   Object.assign(form.lines[0]!, line)
-  expect(validate(form, { needsPlate: false, needsBranch })).toBe(message)
+  const stored = { ...order, phoneId: '021-1', tripartiteContactPhone: '转8' }
+  expect(validate(form, { needsBranch, stored })).toBe(message)
 })
 
 test('an edit of the contact sends everything else as it was loaded', () => {

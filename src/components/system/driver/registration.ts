@@ -132,14 +132,14 @@ function validateLine(line: FormLine, at: number): string {
   })
 }
 
-/** Returns the first validation message, or "". */
+/** Returns the first validation message, or "". The numbers of a `stored` order may have any format. */
 export function validate(
   { kind, producer, photos, destination, lines }: RegistrationForm,
-  { needsPlate, needsBranch }: { needsPlate: boolean; needsBranch: boolean },
+  { needsBranch, stored }: { needsBranch: boolean; stored?: Served<HaulOrder> | undefined },
 ): string {
   const { carNumber, companyName, address, contact, contactPhone, phoneId } = producer
   const required = [
-    ...(needsPlate ? [carNumber] : []),
+    ...(stored ? [] : [carNumber]),
     ...[companyName, address, contact, contactPhone, phoneId, destination.hsCompanyName],
     ...(needsBranch ? [destination.pointName] : []),
     ...[photos.waiterFrontImgUrl, photos.waiterQueenImgUrl],
@@ -149,8 +149,11 @@ export function validate(
     ]),
   ]
   if (required.some(isBlank)) return '必填项不能为空！'
-  if (!isMobile(phoneId)) return '请输入正确收款手机号！'
-  if (!isPhoneNumber(contactPhone)) return '请输入正确联系人电话或手机号！'
+  const before = stored && producerOf(stored)
+  if (phoneId !== before?.phoneId && !isMobile(phoneId)) return '请输入正确收款手机号！'
+  if (contactPhone !== before?.contactPhone && !isPhoneNumber(contactPhone)) {
+    return '请输入正确联系人电话或手机号！'
+  }
   const error = validateEach(lines, validateLine)
   if (error) return error
   return lines.some((line) => exact(line.weight).lte(0)) ? '重量必须大于0！' : ''

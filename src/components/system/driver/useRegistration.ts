@@ -126,7 +126,7 @@ export function useRegistration({ kind, orderId, beforeSubmit, onEdited }: Regis
     }
     lines.value.forEach(priceTotal)
     const needsBranch = destination.branches.options.value.length > 0
-    if (!fields.check(() => validate(form(), { needsPlate: !isEdit, needsBranch }))) return
+    if (!fields.check(() => validate(form(), { needsBranch, stored: order?.record.value }))) return
     // Completing the lines may have turned them into the saved ones again.
     if (isRepeat.value) return
     if (!order) await create()

@@ -30,6 +30,13 @@ it.each([
   expect(validateStore({ ...form, ...change })).toBe(error)
 })
 
+it('accepts the stored numbers of a store', () => {
+  const stored = { phonenumber: '0771-1234567', legalCard: '110105900307421' }
+  const edited = { ...form, ...stored, cardType: 'SFZ' as const }
+  expect(validateStore(edited, stored)).toBe('')
+  expect(validateStore({ ...edited, phonenumber: '1' }, stored)).not.toBe('')
+})
+
 it('takes the waste codes that fit the store, in the order of the company', () => {
   const held = [
     { id: '2', wasteCode: '900-214-08' },

@@ -1,7 +1,7 @@
 import type { SocialStore, StoreKind, StoreOil } from '@/api/socialStoreApi'
 import { identityCard } from '@/components/system/account/registration'
 import { isMobile } from '@/utils/phoneNumbers'
-import { fillForm, type Id, isOneOf, pickFields, type Served } from '@/utils/serverData'
+import { fillForm, type Id, isOneOf, pickFields, type Served, textOf } from '@/utils/serverData'
 
 export const storeKinds: readonly { text: string; value: StoreKind }[] = [
   { text: '废铅蓄电池', value: 'DC' },
@@ -80,17 +80,26 @@ export function chosenCodes(kind: StoreKind, held: readonly HeldCode[]) {
   }
 }
 
-export const validateIdentity = ({ cardType, legalCard }: StoreForm): string =>
-  cardType === 'SFZ' && legalCard && !identityCard.test(legalCard) ? '请输入正确的身份证号！' : ''
+/** A new identity number must be valid; the one of a `stored` store may have any format. */
+export const validateIdentity = (
+  { cardType, legalCard }: StoreForm,
+  stored?: Served<SocialStore>,
+): string => {
+  const isTyped = !!legalCard && legalCard !== stored?.legalCard
+  return cardType === 'SFZ' && isTyped && !identityCard.test(legalCard)
+    ? '请输入正确的身份证号！'
+    : ''
+}
 
 /** Returns the first validation message, or "". */
-export function validateStore(form: StoreForm): string {
-  const { companyName, businessAddress, accountType, wasteRelationId } = form
+export function validateStore(form: StoreForm, stored?: Served<SocialStore>): string {
+  const { companyName, businessAddress, accountType, wasteRelationId, phonenumber } = form
   if (!companyName.trim() || !businessAddress || !accountType || !wasteRelationId) {
     return '单位信息必填项不能为空！'
   }
   if (!form.gatePhoto) return '门头照片不能为空！！'
-  if (form.phonenumber && !isMobile(form.phonenumber)) return '请输入正确的联系人电话号码！'
+  const hasTypedPhone = !!phonenumber && phonenumber !== textOf(stored?.phonenumber)
+  if (hasTypedPhone && !isMobile(phonenumber)) return '请输入正确的联系人电话号码！'
   const isComplete = form.oilList.every((drum) => drum.oilIemi && drum.oilSn)
-  return validateIdentity(form) || (isComplete ? '' : '请选择SN或者IMEI！')
+  return validateIdentity(form, stored) || (isComplete ? '' : '请选择SN或者IMEI！')
 }
