@@ -130,12 +130,14 @@ export function useFields({ stored, needs = () => true }: FormOptions = {}) {
     if (!message) return true
     showToast(message, notice)
     if (!invalid) {
-      const refused = mark({})
-      const own = refused.filter(({ text }) => text === message)
-      pointTo(
-        message,
-        (own.length ? own : refused).flatMap(({ element }) => element ?? []),
-      )
+      const missing = mark({})
+      const own = missing.find(({ text }) => text === message)?.element
+      if (own) void showField(own)
+      else
+        pointTo(
+          message,
+          missing.flatMap(({ element }) => element ?? []),
+        )
     }
     return false
   }

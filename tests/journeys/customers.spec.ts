@@ -55,6 +55,7 @@ test('a salesperson registers a customer, plans a visit and records its result',
   await plan.getByRole('button', { name: '添加结果' }).click()
   await page.getByRole('button', { name: /完成时间/ }).click()
   await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+  await expectNotice(page, '请先填写拜访记录!', () => save.click())
   await page.getByLabel('拜访记录').fill('约定下周签合同')
   await save.click()
   await expect(plan).toBeHidden()

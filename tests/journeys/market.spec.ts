@@ -59,6 +59,7 @@ test("a recycler's delivery is weighed by the warehouse and confirmed", async ({
   await expect(deduction).toHaveValue('80')
   await deduction.fill('-5')
   await expect(page.getByText('总金额：--')).toBeVisible()
+  await page.getByLabel('扣减(KG)').last().fill('0')
   await deduction.fill('0.5')
   await expect(page.getByText('总重量：79.5KG')).toBeVisible()
   await expect(page.getByText('总金额：¥4889.25')).toBeVisible()

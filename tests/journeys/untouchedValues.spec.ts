@@ -97,9 +97,10 @@ edit(
 
 edit('a haul order keeps a price in words until its weight changes', async ({ page, logIn }) => {
   await logIn('13800000033')
-  await changeReplies<HaulOrder>(page, /socialSource\/\d+/, ([order]) =>
-    order?.generationOrderVoList?.forEach((line) => (line.wastePrice = '面议')),
-  )
+  await changeReplies<HaulOrder>(page, /socialSource\/\d+/, ([order]) => {
+    order?.generationOrderVoList?.forEach((line) => (line.wastePrice = '面议'))
+    Object.assign(order ?? {}, { phoneId: '0771-1234567' })
+  })
   await openAddress(page, '/pages/system/driver/transportRecord?current=1')
   await button(cards(page, '待付款'), '修改').click()
   const weight = top(page).getByLabel('重量')
@@ -108,6 +109,10 @@ edit('a haul order keeps a price in words until its weight changes', async ({ pa
   await weight.fill('7.5')
   await expectNotice(page, '价格“面议”不是有效数字', submit)
   await weight.fill(stored)
+  const phone = top(page).getByLabel('收款手机号码')
+  await phone.fill('138')
+  await expect(top(page).getByText('总金额：')).toContainText(/\d/)
+  await phone.fill('0771-1234567')
   expect(await savedBody(page, submit)).toMatchObject({
     generationOrderVoList: [{ wastePrice: '面议' }],
   })
