@@ -24,14 +24,11 @@ const field = defineComponent({
   },
 })
 
-const card = defineComponent({
-  props: { isSelected: Boolean, fields: { type: Object, required: true } },
-  setup: (props) => () =>
-    h('article', [
-      h('button', { role: 'checkbox', 'aria-checked': props.isSelected }),
-      Object.entries(props.fields).map(([label, value]) => h(field, { label, value })),
-    ]),
-})
+const card = (isSelected: boolean, fields: Record<string, string>) =>
+  h('article', [
+    h('button', { role: 'checkbox', 'aria-checked': isSelected }),
+    Object.entries(fields).map(([label, value]) => h(field, { label, value })),
+  ])
 
 test.each<[message: string, fields: Record<string, string>, target: string]>([
   ['请先填写联系人电话!', { 联系人: '', 联系人电话: '' }, '联系人电话'],
@@ -44,15 +41,15 @@ test.each<[message: string, fields: Record<string, string>, target: string]>([
     fields = useFields({ needs: isOnSelectedCard })
     return () =>
       h('div', { class: 'page-shell' }, [
-        h(card, { isSelected: false, fields: { ...values, [target]: '' } }),
-        h(card, { isSelected: true, fields: values }),
+        card(false, { ...values, [target]: '' }),
+        card(true, values),
       ])
   })
   const wrapper = mount(form, { attachTo: document.body })
   expect(fields.check(() => message)).toBe(false)
   await nextTick()
   await nextTick()
-  const [ignored, selected] = wrapper.findAllComponents(card)
+  const [ignored, selected] = wrapper.findAll('article')
   expect(selected!.element.contains(document.activeElement)).toBe(true)
   expect(document.activeElement?.closest('.form-row')?.textContent).toBe(target)
   expect(ignored!.findAll('[aria-invalid=true]')).toHaveLength(0)
