@@ -35,4 +35,9 @@ test('a late reply fills only what has not changed, and fields that belong toget
     ...{ unit: 'picked', licence: '', contact: 'Li', phone: '2' },
     photos: ['taken'],
   })
+  // A later reply replaces what an earlier one filled in, but not what was typed.
+  fillIn({ contact: 'Wang', phone: '3' })
+  form.phone = '4'
+  fillIn({ contact: 'Zhou', phone: '5' })
+  expect(form).toMatchObject({ contact: 'Wang', phone: '4' })
 })

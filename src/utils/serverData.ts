@@ -79,8 +79,9 @@ export function keepNulls<T extends object>(
 /**
  * Notes what a form holds when a request starts, and returns a function that fills in the late
  * reply. It leaves alone what has changed since: a field, or a whole group of fields that belong
- * together, such as a unit and its licence. For defaults, note the form when it opens, or a retry
- * replaces what was typed after the failure.
+ * together, such as a unit and its licence. A field that agrees with the reply has not changed, and
+ * what is filled in is noted in turn, so that a later reply may replace it. For defaults, note the
+ * form when it opens, or a retry replaces what was typed after the failure.
  */
 export function noteForm<T extends object>(
   form: () => T,
@@ -91,10 +92,14 @@ export function noteForm<T extends object>(
 
   return (reply) => {
     const current = form()
-    const isUnchanged = (key: keyof T) => JSON.stringify(current[key]) === noted.get(key)
+    const isUnchanged = (key: keyof T) =>
+      [noted.get(key), JSON.stringify(reply[key])].includes(JSON.stringify(current[key]))
     const groupOf = (key: keyof T) => groups.find((group) => group.includes(key)) ?? [key]
     const keys = Object.keys(reply) as (keyof T)[]
     const free = keys.filter((key) => groupOf(key).every(isUnchanged))
-    for (const key of free) current[key] = reply[key] as T[keyof T]
+    for (const key of free) {
+      current[key] = reply[key] as T[keyof T]
+      noted.set(key, JSON.stringify(reply[key]))
+    }
   }
 }

@@ -3,6 +3,8 @@ import { expect, expectNotice, openAddress, test } from './fixtures'
 
 const store = '/pages/system/socialSources/warehouseManagement'
 
+test.use({ expectedErrors: ['net::ERR_FAILED'] })
+
 test('the keeper makes a label, prints it, goes on to the next and finds both', async ({
   page,
   logIn,
@@ -78,35 +80,158 @@ test('a joint label begins with its category', async ({ page, logIn }) => {
   await expect(page.getByLabel('联系人', { exact: true })).toHaveValue('周敏')
 })
 
-test('a serial that did not load is requested again by the preview', async ({
+/** The fields of a label that are typed or picked, by their names on screen. */
+const typedFields = {
+  废物重量: 'weight',
+  单位编码: 'licenseNumber',
+  顺序码: 'serialNumber',
+  主要成分: 'mainComponents',
+  有害成分: 'harmfulComponents',
+  注意事项: 'emergencyMeasureName',
+  '产生/收集单位': 'companyName',
+  联系人: 'contacts',
+  联系方式: 'contactPhone',
+  备注: 'remark',
+}
+
+for (const [name, requests] of Object.entries({
+  addSelfLabel: ['data/type/account_type', 'relation/getWasteType', 'relation/getWasteCode'],
+  addJointLabel: [],
+})) {
+  test(`${name}: what was typed stays, and is stored, whichever request is slow`, async ({
+    page,
+    logIn,
+  }) => {
+    test.setTimeout(150_000)
+    await logIn('13800000004')
+    const top = page.locator('.page-shell:not(.is-beneath)')
+    const field = (label: string) => top.getByLabel(label, { exact: true })
+    const onScreen = async () => {
+      const entries = Object.entries(typedFields).map(async ([label, key]) => [
+        key,
+        await field(label).inputValue(),
+      ])
+      const figureCode = await field('数字识别码').innerText()
+      return { ...Object.fromEntries(await Promise.all(entries)), figureCode } as object
+    }
+    const shared = ['company/getInfo', 'getContactsList', 'getFigureCode\\?', 'emergency_measure']
+
+    for (const [at, path] of [...shared, ...requests].entries()) {
+      const slow = new RegExp(path, 'i')
+      let release = () => {}
+      const gate = new Promise<void>((resolve) => (release = resolve))
+      // The picker sends the same request as the page.
+      const times = path.endsWith('getWasteCode') ? 1 : undefined
+      await page.route(slow, async (route) => (await gate, route.continue()), { times })
+      const answered = page.waitForResponse(slow)
+      await openAddress(page, `${store}/${name}?at=${at}`)
+
+      if (name === 'addJointLabel') {
+        await page.getByRole('button', { name: /废物类别/ }).click()
+        await page.getByRole('button', { name: 'HW31' }).click()
+      }
+      await page.getByRole('button', { name: /^\*?废物代码/ }).click()
+      await page
+        .getByRole(name === 'addJointLabel' ? 'option' : 'button', { name: '384-004-31' })
+        .click()
+      await page.getByRole('button', { name: '选择单位编码' }).click()
+      await page.getByRole('button', { name: '鑫达电动车行' }).click()
+      const typed = { 废物重量: '12.5', 顺序码: `${at + 101}`, 联系方式: '13900000000' }
+      for (const label of Object.keys(typedFields).filter((one) => !/单位/.test(one)))
+        await field(label).fill(typed[label as keyof typeof typed] ?? `填写的${label}`)
+      const before = await onScreen()
+      expect(before).toMatchObject({
+        companyName: expect.stringContaining('鑫达'),
+        serialNumber: `${at + 101}`,
+      })
+
+      release()
+      await answered
+      await page.unroute(slow)
+      const posted = page.waitForRequest('**/figureCodeLabel/add')
+      await page.getByRole('button', { name: '打印预览' }).click()
+      expect((await posted).postDataJSON(), path).toMatchObject({
+        ...before,
+        wasteCode: '384-004-31',
+        wasteName: '铅酸电池拆解废渣',
+        companyId: '',
+      })
+      await expect(page.getByRole('region', { name: '标签预览' })).toContainText('填写的联系人')
+      expect(await onScreen(), path).toEqual(before)
+      await page.goBack()
+      await expect(page.getByRole('dialog')).toBeHidden()
+    }
+  })
+}
+
+test('what did not load is requested again by the preview, and shown before it is printed', async ({
   page,
   logIn,
   desk,
 }) => {
   await logIn('13800000004')
-  const fail = (path: string, times: number) => desk.post('faults', { path, kind: '500', times })
-  await fail('getFigureCode?', 1)
+  const fail = (path: string) => desk.post('faults', { path, kind: '500', times: 1 })
+  await fail('getFigureCode?')
   await openAddress(page, `${store}/addSelfLabel`)
   const serial = page.getByLabel('顺序码')
   await expect(page.getByLabel('主要成分')).not.toHaveValue('')
   await expect(serial).toHaveValue('')
   await page.getByLabel('废物重量').fill('18')
-  // A guess would be another package's code.
-  await serial.fill('9')
   const preview = page.getByRole('button', { name: '打印预览' })
-  await expectNotice(page, '顺序码应为001，已更正', () => preview.click())
+  await expectNotice(page, '标签信息已更新，请核对！', () => preview.click())
+  await expect(serial).toHaveValue('001')
+
+  await fail('getContactsList')
+  await page.getByRole('button', { name: '选择单位编码' }).click()
+  await page.getByRole('button', { name: '科达仪器厂 91110105MA0200001X' }).click()
+  const contact = page.getByLabel('联系人', { exact: true })
+  await expect(serial).toHaveValue('001')
+  await expect(contact).toHaveValue('')
+  await expectNotice(page, '标签信息已更新，请核对！', () => preview.click())
+  await expect(contact).toHaveValue('周敏')
   const code = await page.getByLabel('数字识别码').innerText()
   await preview.click()
   await expect(page.getByRole('region', { name: '标签预览' })).toContainText(code)
-  await page.goBack()
+})
 
-  await fail('getContactsList', 2)
-  await page.getByRole('button', { name: '选择单位编码' }).click()
-  await page.getByRole('button', { name: '科达仪器厂 91110105MA0200001X' }).click()
-  await expect(serial).toHaveValue('001')
-  await expect(page.getByLabel('联系人', { exact: true })).toHaveValue('')
+test('a label is printed only once it is stored, under a code of its own', async ({
+  page,
+  logIn,
+}) => {
+  await logIn('13800000004')
+  await openAddress(page, `${store}/selfStorageLabel`)
+  const preview = page.getByRole('button', { name: '打印预览' }).last()
+  const label = page.getByRole('region', { name: '标签预览' })
+  const weight = page.getByRole('textbox', { name: '废物重量' })
+  const open = async (kilograms: string) => {
+    await openAddress(page, `${store}/addSelfLabel?for=${kilograms}`)
+    await expect(page.getByRole('textbox', { name: '顺序码' })).toHaveValue('001')
+    await weight.fill(kilograms)
+  }
+  await open('17')
+  await open('18')
+
+  // The label arrives, but its reply is lost.
+  await page.route('**/figureCodeLabel/add', (route) => route.fetch().then(() => route.abort()), {
+    times: 1,
+  })
+  await expectNotice(page, '服务器开小差啦', () => preview.click())
+  await expect(label).toBeHidden()
   await preview.click()
-  await expect(page.getByRole('region', { name: '标签预览' })).toContainText('周敏')
+  await expect(label).toBeVisible()
+  await page.goBack()
+  await expect(label).toBeHidden()
+  await page.goBack()
+  await expect(weight).toHaveValue('17')
+
+  // The serial has been used since this label was begun.
+  await expectNotice(page, '顺序码001已被使用，已更正为002', () => preview.click())
+  await preview.click()
+  await expect(label).toContainText(/002产生/)
+  await page.goBack()
+  await expect(label).toBeHidden()
+  await page.goBack()
+  await expect(page.getByText('查询结果(25)：')).toBeVisible()
 })
 
 test('a correction keeps the kind and the code of a label', async ({ page, logIn }) => {

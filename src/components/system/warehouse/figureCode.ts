@@ -5,7 +5,7 @@ import type {
   ServedLabel,
   WasteCodeRow,
 } from '@/api/figureCodeLabelApi'
-import { fillForm, type Served, textOf } from '@/utils/serverData'
+import { fillForm, pickFields, type Served, textOf } from '@/utils/serverData'
 
 type CodeParts = Pick<FigureCodeLabel, 'licenseNumber' | 'wasteCode' | 'genDate'>
 
@@ -126,26 +126,20 @@ export const labelOfCode = (row: Served<WasteCodeRow>) => ({
   emergencyMeasureName: row.emergencyMeasureName ?? '',
 })
 
-const inherited = [
-  'wasteName',
-  'wasteAlias',
-  'features',
-  'featuresName',
-  'pattern',
-  'patternName',
-  'mainComponents',
-  'harmfulComponents',
-  'emergencyMeasure',
-  'emergencyMeasureName',
-  'companyId',
-  'companyName',
-  'contacts',
-  'contactPhone',
-] as const
-
-/** The fields that a new label copies from the latest one with the same prefix. */
-export const inheritedFrom = (label: ServedLabel): Partial<FigureCodeLabel> =>
-  Object.fromEntries(inherited.map((field) => [field, textOf(label[field])]))
+/** The fields of the waste that a new label copies from the latest one with the same prefix. */
+export const wasteOf = (label: FigureCodeLabel): Partial<FigureCodeLabel> =>
+  pickFields(label, [
+    'wasteName',
+    'wasteAlias',
+    'features',
+    'featuresName',
+    'pattern',
+    'patternName',
+    'mainComponents',
+    'harmfulComponents',
+    'emergencyMeasure',
+    'emergencyMeasureName',
+  ])
 
 export const emptyLabel = (type: LabelType): FigureCodeLabel => ({
   type,

@@ -1,15 +1,15 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, nextTick, ref, shallowRef, watch } from 'vue'
 import {
   addFigureCodeLabel,
   type FigureCodeLabel,
   getCompanyInfo,
   getDateFigureCode,
+  getFigureCodeInfo,
   getFigureCodeLabel,
   type LabelType,
   type LabelUnit,
   type OwnCompany,
   updateFigureCodeLabel,
-  type WasteCodeRow,
 } from '@/api/figureCodeLabelApi'
 import { getContactsList, type LabelContact } from '@/api/figureCodeLabelListApi'
 import { refreshPages } from '@/composables/refreshPages'
@@ -23,29 +23,25 @@ import { usePage } from '@/runtime/pages'
 import type { TagSize } from '@/utils/ble/label'
 import { tagFromLabel } from '@/utils/ble/wasteLabel'
 import { formatDate } from '@/utils/ranvo'
-import { fillForm, keepNulls, sameId, type Served, textOf } from '@/utils/serverData'
+import { fillForm, keepNulls, noteForm, pickFields, sameId, type Served } from '@/utils/serverData'
+import { confirmReprint } from './confirmReprint'
 import {
   codePrefix,
   composeFigureCode,
   emptyLabel,
-  inheritedFrom,
   labelOf,
-  labelOfCode,
   nextSerial,
   serialText,
   validateForPrint,
   validateForSave,
+  wasteOf,
 } from './figureCode'
-import { mayPrint } from './mayPrint'
 
 const store = '/pages/system/socialSources/warehouseManagement'
 const lists = {
   ZZRK: `${store}/selfStorageLabel`,
   YLRK: `${store}/jointStorageLabel`,
 } as const
-
-const filledFields = (label: FigureCodeLabel) =>
-  Object.fromEntries(Object.entries(label).filter(([, value]) => value !== ''))
 
 const emptyCompany: OwnCompany = {
   companyId: '',
@@ -57,9 +53,13 @@ const emptyCompany: OwnCompany = {
 
 /**
  * The state of a warehouse label that is being made, corrected or viewed. `LabelEditor` renders it;
- * each of the two pages adds its own waste fields.
+ * each of the two pages adds its own waste fields. `entryOf` returns the catalogue's texts for a
+ * waste code, as far as the page has loaded them.
  */
-export function useLabelEditor(type: LabelType) {
+export function useLabelEditor(
+  type: LabelType,
+  entryOf: (wasteCode: string) => Partial<FigureCodeLabel> = () => ({}),
+) {
   const { query } = usePage()
   const id = query['id'] ?? ''
   const mode = ref<'add' | 'edit' | 'view'>(
@@ -68,152 +68,145 @@ export function useLabelEditor(type: LabelType) {
   const form = ref(emptyLabel(type))
   if (!id) form.value.genDate = formatDate(new Date())
 
-  /** The code printed on the packages. It is kept unless one of its parts changes. */
-  let printed = { prefix: '', serial: '', composed: '', figureCode: '' }
-  const record = id
-    ? useRecord(
-        () => getFigureCodeLabel({ id }),
-        (label) => {
-          const own = labelOf(label, type)
-          const { figureCode, serialNumber } = own
-          printed = {
-            prefix: codePrefix(own),
-            serial: serialNumber,
-            composed: composeFigureCode(own),
-            figureCode,
-          }
-          form.value = own
-        },
-      )
-    : undefined
+  const fillOwnUnit = noteForm(() => form.value, ['licenseNumber', 'companyName'])
+  /** Fills in what the app knows, and leaves alone what the keeper has typed or picked. */
+  const fill = noteForm(
+    () => form.value,
+    ['contacts', 'contactPhone'],
+    ['features', 'featuresName'],
+    ['pattern', 'patternName'],
+  )
+
+  /** Replaces typed fields too: they belonged to the previous choice. */
+  function replace(fields: Partial<FigureCodeLabel>) {
+    Object.assign(form.value, fields)
+    fill(fields)
+  }
+
+  const record = id ? useRecord(() => getFigureCodeLabel({ id })) : undefined
+  const stored = computed(() => record?.record.value && labelOf(record.record.value, type))
+  watch(stored, (label) => label && (form.value = { ...label }))
+
+  /** The code printed on the packages is kept unless one of its parts changes. */
   const figureCode = computed(() => {
     const composed = composeFigureCode(form.value)
-    return composed === printed.composed ? printed.figureCode : composed
+    const isKept = stored.value && composed === composeFigureCode(stored.value)
+    return isKept ? stored.value!.figureCode : composed
   })
 
   const { value: company } = useSideRequest(
     getCompanyInfo,
     ({ data }) => {
       const own = fillForm(emptyCompany, data)
-      const { contactPerson, ...unit } = own
-      if (!id) Object.assign(form.value, unit, { contacts: contactPerson })
+      const { licenseNumber, companyName } = own
+      if (!id) fillOwnUnit({ licenseNumber, companyName })
       return own
     },
     { parent: () => (mode.value === 'view' ? '' : 'editing') },
   )
 
-  const contactLists = new Map<string, LabelContact[]>()
-
-  /** The contacts of a unit, or undefined if the request failed. */
-  async function contactsOf(license: string): Promise<LabelContact[] | undefined> {
-    const reply = !contactLists.has(license) && (await send(() => getContactsList({ license })))
-    if (reply) {
-      const blank = { contacts: '', contactPhone: '' }
-      contactLists.set(license, reply.data?.map((one) => fillForm(blank, one)) ?? [])
-    }
-    return contactLists.get(license)
-  }
-
-  let hasContactFailed = false
-
-  async function setContact() {
+  /** The unit code, once it has been typed in full. */
+  const license = computed(() => {
     const { licenseNumber } = form.value
-    const list = await contactsOf(licenseNumber)
-    if (form.value.licenseNumber !== licenseNumber) return
-    // After a failure the unit's contact is unknown, and ours would be wrong.
-    hasContactFailed = !list
-    if (!list) return
-    const [first] = list
-    form.value.contacts = first?.contacts ?? company.value?.contactPerson ?? ''
-    form.value.contactPhone = first?.contactPhone ?? company.value?.contactPhone ?? ''
+    return mode.value !== 'view' && licenseNumber.length === 18 ? licenseNumber : ''
+  })
+  const contactList = useSideRequest(
+    () => getContactsList({ license: license.value }),
+    ({ data }) => (data ?? []).map((one) => fillForm({ contacts: '', contactPhone: '' }, one)),
+    { parent: () => license.value },
+  )
+
+  const prefix = computed(() => {
+    const { wasteCode, genDate } = form.value
+    return license.value && wasteCode && genDate ? codePrefix(form.value) : ''
+  })
+  const storedPrefix = computed(() => stored.value && codePrefix(stored.value))
+
+  // A typed serial stays while the prefix is first completed, but not when it changes.
+  watch(prefix, (now, before) => {
+    if (now && now === storedPrefix.value) replace({ serialNumber: stored.value!.serialNumber })
+    else if (before && mode.value !== 'view') replace({ serialNumber: '' })
+  })
+
+  function setSerial(serialNumber: string, set = fill) {
+    set({ serialNumber })
+    if (!serialNumber) showToast('当日的顺序码已用完，请更换产生日期！')
   }
 
-  let hasPickedUnit = false
+  const latest = useSideRequest(
+    () => getDateFigureCode({ date: prefix.value }),
+    ({ data }) => {
+      const label = data ? labelOf(data, type) : undefined
+      setSerial(label ? nextSerial(label.figureCode) : serialText(1))
+      return label
+    },
+    { parent: () => (prefix.value === storedPrefix.value ? '' : prefix.value) },
+  )
 
-  function setSerial(serial: string) {
-    form.value.serialNumber = serial
-    if (!serial) showToast('当日的顺序码已用完，请更换产生日期！')
+  /** The contact of a unit. Ours counts for another unit only if that is known to have none. */
+  function contactOf(unit: string): LabelContact | undefined {
+    const { contactPerson = '', contactPhone = '', licenseNumber } = company.value ?? {}
+    const list = contactList.value.value
+    const isOurs = !!list || licenseNumber === unit
+    return list?.[0] ?? (isOurs ? { contacts: contactPerson, contactPhone } : undefined)
   }
 
-  let newestSerial = 0
-  let hasSerialFailed = false
+  /** What is known of the unit. The lists carry no ids, so they don't help here. */
+  const unit = computed(() => {
+    const { licenseNumber } = form.value
+    const known = [stored.value, latest.value.value, company.value]
+    return known.find((one) => sameId(one?.licenseNumber, licenseNumber))
+  })
 
-  /**
-   * Loads the serial after the latest label of the same unit, waste and day. A new label also copies
-   * that label's fields, or those of the catalogue `row` if it is the first. A retry only fills the
-   * fields that are still empty.
-   */
-  async function loadSerial(row?: Served<WasteCodeRow>, isRetry = false) {
-    const own = ++newestSerial
-    const prefix = codePrefix(form.value)
-    const { licenseNumber, wasteCode, genDate } = form.value
-    hasSerialFailed = false
-    if (!isRetry) form.value.serialNumber = prefix === printed.prefix ? printed.serial : ''
-    if (row && mode.value === 'add') Object.assign(form.value, labelOfCode(row))
-    if (!licenseNumber || !wasteCode || !genDate || prefix === printed.prefix) return
-    const reply = await send(() => getDateFigureCode({ date: prefix }))
-    if (own !== newestSerial) return
-    hasSerialFailed = !reply || codePrefix(form.value) !== prefix
-    if (!reply || hasSerialFailed) return
-    const latest = reply.data
-    setSerial(latest ? nextSerial(textOf(latest.figureCode)) : serialText(1))
-    if (mode.value !== 'add') return
-    if (latest) {
-      const kept = isRetry ? filledFields(form.value) : {}
-      return void Object.assign(form.value, inheritedFrom(latest), kept)
+  /** What the latest label of the prefix, the label being corrected or the lists say. */
+  const suggested = computed((): Partial<FigureCodeLabel> => {
+    const { licenseNumber, wasteCode } = form.value
+    const earlier = mode.value === 'add' ? latest.value.value : undefined
+    const isSame = (field: 'licenseNumber' | 'wasteCode') =>
+      stored.value?.[field] === form.value[field]
+    const waste = earlier ?? (isSame('wasteCode') ? stored.value : undefined)
+    const contact = earlier ?? (isSame('licenseNumber') ? stored.value : contactOf(licenseNumber))
+    return {
+      ...entryOf(wasteCode),
+      ...(waste && wasteOf(waste)),
+      ...pickFields(unit.value, ['companyName']),
+      ...pickFields(contact, ['contacts', 'contactPhone']),
     }
-    if (!hasPickedUnit && company.value) {
-      form.value.companyId = company.value.companyId
-      form.value.companyName = company.value.companyName
-    }
-    if (!isRetry || !form.value.contacts) await setContact()
-  }
+  })
+  watch([suggested, latest.isLoading], ([fields, isLoading]) => isLoading || fill(fields))
 
-  let serialRequest: Promise<void> | undefined
-  const renewSerial = (row?: Served<WasteCodeRow>) => (serialRequest = loadSerial(row))
-
-  /**
-   * Repeats what failed to load for the label. Returns false without a serial from the server, or
-   * when that differs from the one that the keeper typed meanwhile.
-   */
-  async function retryFailed(): Promise<boolean> {
-    await serialRequest
-    if (hasContactFailed && !form.value.contacts) await setContact()
-    if (!hasSerialFailed) return true
-    leaveSerial()
-    const typed = form.value.serialNumber
-    await loadSerial(undefined, true)
-    if (hasSerialFailed) return false
-    const { serialNumber } = form.value
-    if (!typed || !serialNumber || typed === serialNumber) return true
-    showToast(`顺序码应为${serialNumber}，已更正，请核对！`)
-    return false
-  }
-
-  async function setUnit(row: Served<LabelUnit>) {
-    hasPickedUnit = true
-    const unit = fillForm({ companyName: '', licenseNumber: '' }, row)
-    // Unit rows carry no id, so it is known only for the user's own company.
-    const own = company.value
-    const companyId = own && sameId(own.licenseNumber, unit.licenseNumber) ? own.companyId : ''
-    Object.assign(form.value, unit, { companyId, contacts: '', contactPhone: '' })
-    await renewSerial()
-    if (!form.value.contacts) await setContact()
+  function setUnit(row: Served<LabelUnit>) {
+    const chosen = fillForm({ companyName: '', licenseNumber: '' }, row)
+    if (chosen.licenseNumber !== form.value.licenseNumber)
+      replace({ contacts: '', contactPhone: '' })
+    Object.assign(form.value, chosen)
   }
 
   /** Pads a typed serial to three digits. */
   function leaveSerial() {
     const { serialNumber } = form.value
-    if (serialNumber) form.value.serialNumber = serialText(Number(serialNumber))
+    if (/^\d+$/.test(serialNumber)) form.value.serialNumber = serialText(Number(serialNumber))
   }
 
   const fields = useFields({ stored: () => record?.record.value })
 
-  /** Completes and validates the form. Returns the label, or undefined after a toast. */
+  /**
+   * Returns the label as it is on screen, or undefined after a toast. What is still missing is
+   * loaded first; the keeper then checks it before he taps again.
+   */
   async function validLabel(validate: (label: FigureCodeLabel) => string) {
-    if (!(await retryFailed()) || !fields.isWellFormed()) return undefined
     leaveSerial()
-    const label = { ...form.value, figureCode: figureCode.value }
+    const seen = JSON.stringify(form.value)
+    await latest.ensure()
+    if (!form.value.contacts) await contactList.ensure()
+    await nextTick()
+    if (JSON.stringify(form.value) !== seen) return void showToast('标签信息已更新，请核对！')
+    if (!fields.isWellFormed()) return undefined
+    const label = {
+      ...form.value,
+      companyId: unit.value?.companyId ?? '',
+      figureCode: figureCode.value,
+    }
     return fields.check(() => validate(label)) ? label : undefined
   }
 
@@ -222,17 +215,42 @@ export function useLabelEditor(type: LabelType) {
   const isPreviewing = ref(false)
   const shown = shallowRef<FigureCodeLabel>()
   const tagFrom = computed(() => shown.value && tagFromLabel(shown.value))
+  /** A label that the server may have stored although its reply was lost. */
+  let unconfirmed: FigureCodeLabel | undefined
 
-  async function keep(label: FigureCodeLabel) {
-    if (await send(() => addFigureCodeLabel(label))) refreshPages()
+  /** Returns whether a label may be stored under its code. */
+  async function mayStore({ figureCode, serialNumber }: FigureCodeLabel): Promise<boolean> {
+    const reply = await send(() => getFigureCodeInfo({ figureCode }), { loading: '加载中...' })
+    if (!reply?.data) return !!reply
+    const { weight, printNumber } = reply.data
+    const isUnconfirmed = unconfirmed?.figureCode === figureCode && !printNumber
+    if (isUnconfirmed && Number(unconfirmed?.weight) === Number(weight)) return true
+    if (figureCode !== shown.value?.figureCode) {
+      // Another phone has used the serial meanwhile.
+      await latest.reload()
+      const { serialNumber: next } = form.value
+      if (next !== serialNumber) {
+        showToast(`顺序码${serialNumber}已被使用，已更正为${next}，请核对！`)
+        return false
+      }
+    }
+    return confirmReprint()
+  }
+
+  async function keep(label: FigureCodeLabel, loading?: string) {
+    const reply = await send(() => addFigureCodeLabel(label), { loading })
+    refreshPages()
+    return !!reply
   }
 
   const { submit: print, isBusy: isPrinting } = useSubmit(async () => {
     const label = await validLabel(validateForPrint)
-    if (!label || !(await mayPrint(label.figureCode))) return
+    if (!label || !(await mayStore(label))) return
+    unconfirmed = label
+    if (!(await keep(label, '正在提交中...'))) return
+    unconfirmed = undefined
     shown.value = label
     isPreviewing.value = true
-    void keep(label)
   })
 
   function printDone({ printNum, tagSize }: { printNum: string | number; tagSize: TagSize }) {
@@ -242,7 +260,7 @@ export function useLabelEditor(type: LabelType) {
   /** Steps to the next package of the same waste. */
   function goOn() {
     isPreviewing.value = false
-    setSerial(nextSerial(form.value.serialNumber))
+    setSerial(nextSerial(form.value.serialNumber), replace)
   }
 
   async function backToList() {
@@ -271,9 +289,9 @@ export function useLabelEditor(type: LabelType) {
     form,
     figureCode,
     record,
-    company,
-    contactsOf,
-    renewSerial,
+    contacts: computed(() => contactList.value.value ?? []),
+    fill,
+    replace,
     setUnit,
     leaveSerial,
     refuse: fields.refuse,
