@@ -1,8 +1,8 @@
 /**
  * Gloved hands often tap twice, and by the second tap something else may be under the finger: a
- * new page, the next row's "delete", another button. So for a moment after each tap that clicked,
- * another one at its place acts only on a neighbour that was there all along, or on a control that
- * is made for fast taps.
+ * new page, the next row's "delete", another button. So a tap never acts on what came under the
+ * finger after it began. For a moment after each tap that clicked, another one at its place acts
+ * only on a neighbour that was there all along, or on a control that is made for fast taps.
  */
 
 /** Ticks, folds, text boxes and whatever is marked, such as "add a line" or a map. */
@@ -22,17 +22,21 @@ const bounceMs = 200
 const reachPx = 30
 
 interface Tap {
-  at: MouseEvent
+  at: PointerEvent
   endedAt: number
+  hasMoved: boolean
   control: Element | null
   /** The other controls within reach, with their places. */
   neighbours: Map<Element, string>
+  hasClicked: boolean
+  /** When the screen first showed what the tap did. */
+  shownAt: number
 }
 
-/** The last tap that clicked, and the current one. */
+/** The latest taps, newest first. A busy page receives several before the first one clicks. */
+let taps: Tap[] = []
+/** The last tap that clicked. */
 let first: Tap | undefined
-let current: Tap | undefined
-let isSecond = false
 
 const controlOf = (target: EventTarget | null) =>
   target instanceof Element ? target.closest(controls) : null
@@ -45,7 +49,7 @@ function placeOf(control: Element): string {
 const isNear = (one: MouseEvent, other: MouseEvent) =>
   Math.hypot(one.clientX - other.clientX, one.clientY - other.clientY) <= reachPx
 
-function tapAt(at: MouseEvent): Tap {
+function tapAt(at: PointerEvent): Tap {
   const control = controlOf(at.target)
   const neighbours = new Map<Element, string>()
   const offsets = [-reachPx, 0, reachPx]
@@ -55,63 +59,77 @@ function tapAt(at: MouseEvent): Tap {
       if (near && near !== control && !near.contains(control)) neighbours.set(near, placeOf(near))
     }
   }
-  return { at, endedAt: at.timeStamp, control, neighbours }
+  const endedAt = at.timeStamp
+  return { at, endedAt, hasMoved: false, hasClicked: false, control, neighbours, shownAt: Infinity }
 }
 
-const isBounce = () => !!first && !!current && current.at.timeStamp - first.endedAt < bounceMs
+/** Returns the tap that an event belongs to. A click has the time of its tap, however late it comes. */
+const tapOf = (event: Event) => taps.find(({ at }) => at.timeStamp <= event.timeStamp)
 
-function mayFollow(control: Element | null, { control: before, neighbours }: Tap): boolean {
+/** Whether the tap began too soon to be meant for what the first one has brought. */
+const isBounce = ({ at }: Tap) =>
+  !!first && at.timeStamp < Math.max(first.endedAt + bounceMs, first.shownAt)
+
+function isSecond(tap: Tap, { detail }: UIEvent): boolean {
+  if (!first || tap.hasMoved) return false
+  // `detail` counts only a mouse's clicks reliably.
+  if (tap.at.pointerType === 'mouse') return detail > 1
+  const isSoon = tap.at.timeStamp <= Math.max(first.endedAt + lockMs, first.shownAt)
+  return isSoon && isNear(tap.at, first.at)
+}
+
+function mayFollow(control: Element | null, tap: Tap, { control: before, neighbours }: Tap) {
   if (!control) return false
   if (control === before) return control.matches(repeatable)
   if (neighbours.get(control) === placeOf(control)) return true
-  return !isBounce() && series.some((kind) => control.matches(kind) && before?.matches(kind))
+  return !isBounce(tap) && series.some((kind) => control.matches(kind) && before?.matches(kind))
 }
 
 /** Stops the event if it belongs to an ignored tap. For widgets that act on touches, not clicks. */
-export function stopSecondTap(event: Event): void {
-  if (!isSecond || !first || mayFollow(controlOf(event.target), first)) return
+export function stopSecondTap(event: UIEvent): void {
+  const tap = tapOf(event)
+  if (!tap) return
+  const control = controlOf(event.target)
+  const isMeant = control === tap.control
+  if (isMeant && !(first && isSecond(tap, event) && !mayFollow(control, tap, first))) return
   event.preventDefault()
   event.stopPropagation()
 }
 
 /** Guards every click of the app. */
 export function ignoreSecondTaps(): void {
-  let isMouse = false
-
   const listen = <K extends keyof DocumentEventMap>(
     type: K,
     listener: (event: DocumentEventMap[K]) => void,
   ) => document.addEventListener(type, listener, true)
 
   listen('pointerdown', (event) => {
-    isMouse = event.pointerType === 'mouse'
-    current = tapAt(event)
-    isSecond = !!first && event.timeStamp - first.endedAt <= lockMs && isNear(event, first.at)
+    taps = [tapAt(event), ...taps.slice(0, 5)]
+  })
+  listen('pointerup', (event) => {
+    const tap = tapOf(event)
+    if (!tap) return
+    tap.endedAt = event.timeStamp
+    tap.hasMoved = !isNear(event, tap.at)
   })
   listen('mousedown', (event) => {
-    // `detail` counts only a mouse's clicks reliably.
-    if (isMouse) isSecond = event.detail > 1
     // Keeps the keyboard closed when a text box has come under the finger.
     if (controlOf(event.target)) stopSecondTap(event)
   })
-  listen('pointerup', (event) => {
-    if (!current) return
-    current.endedAt = event.timeStamp
-    if (!isNear(event, current.at)) isSecond = false
-  })
   listen('click', (event) => {
-    // Keys and scripts click with a `detail` of 0.
-    if (!event.detail) return
+    const tap = tapOf(event)
+    // Keys and scripts click with a `detail` of 0. A label passes its click on to its field.
+    if (!event.detail || !tap || tap.hasClicked) return
     stopSecondTap(event)
-    if (!event.defaultPrevented) {
-      // A label passes its click on to its field.
-      isSecond = false
-      first = current
-    } else if (first?.control?.matches('button[data-repeat-tap]') && !isBounce()) {
+    if (event.defaultPrevented) {
+      const pushed = first?.control
       // "Add a line" has pushed itself away from the finger.
-      const { control } = first
-      first = current && { ...current, control }
-      ;(control as HTMLElement).click()
+      if (!pushed?.matches('button[data-repeat-tap]') || isBounce(tap)) return
+      tap.control = pushed
+      ;(pushed as HTMLElement).click()
     }
+    first = tap
+    tap.hasClicked = true
+    requestAnimationFrame(() => setTimeout(() => (tap.shownAt = performance.now())))
   })
 }

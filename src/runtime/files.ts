@@ -1,6 +1,7 @@
 import { deskCall } from './deskCall'
 import { openFromTap } from './freshTap'
 import { showToast } from './notices'
+import { topPage } from './pages'
 import { hasDesk } from './phone'
 
 export type PictureSource = 'album' | 'camera'
@@ -38,6 +39,7 @@ export function pickFiles(
     input.hidden = true
     const finish = (files: File[]) => {
       input.remove()
+      if (files.length) topPage.value?.markEdited()
       if (files.length > count) showToast(`最多选择${count}个文件`)
       resolve(files.slice(0, count))
     }

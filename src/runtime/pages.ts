@@ -67,6 +67,7 @@ export class Page {
   readonly hooks = shallowReactive<{ [K in keyof Hooks]?: Set<Hooks[K]> }>({})
   readonly methods = new Map<string, PageMethod>()
   isMounted = false
+  isEdited = false
   /** Container for the page's dialogs and sheets; covers the frame and unmounts with it. */
   readonly layer = shallowRef<HTMLElement | null>(null)
   /** Set by the page's frame. */
@@ -84,6 +85,11 @@ export class Page {
   get address(): string {
     const query = encodeQuery(this.query)
     return query ? `${this.path}?${query}` : this.path
+  }
+
+  /** Notes that the user has typed, picked or added something here. */
+  markEdited(): void {
+    this.isEdited = true
   }
 
   /** Loads the page's code. A page restored beneath others loads once it is on top. */
@@ -234,6 +240,8 @@ export function relaunch(address: PageAddress, query?: QueryInput): boolean {
   return true
 }
 
+let wentBackAt = 0
+
 /** Goes back; resolves with the page that is now on top. */
 export function navigateBack(count = 1): Promise<Page | undefined> {
   const steps = Math.min(count, stack.length - 1)
@@ -242,6 +250,7 @@ export function navigateBack(count = 1): Promise<Page | undefined> {
     return Promise.resolve(topPage.value)
   }
   drop(steps)
+  wentBackAt = Date.now()
   history.backTo(addresses())
   if (topPage.value?.window.isQuit) quit()
   settle()
@@ -255,6 +264,8 @@ function quit(): void {
 /** One press closes one layer, the most recent first. */
 async function isPressKept(): Promise<boolean> {
   if (dismissNotice()) return true
+  // A second press that soon was not meant for the form that has come to the top.
+  if (topPage.value?.isEdited && Date.now() - wentBackAt < 500) return true
   const hooks = [...(topPage.value?.hooks.back ?? [])].reverse()
   for (const hook of hooks) if (await hook()) return true
   return false

@@ -6,14 +6,15 @@ const sources = '/pages/system/socialSources'
 
 /**
  * Returns a function that touches a point, or moves there, `ms` after the last event. Without a
- * point it lifts the finger. The stamps make touches fast however slow the machine is.
+ * point it lifts the finger. The stamps make touches fast however slow the machine is; a finger
+ * that `waits` touches nothing before the screen has shown it.
  */
-async function fingerOf(page: Page) {
+async function fingerOf(page: Page, waits = false) {
   const screen = await page.context().newCDPSession(page)
   let time = Date.now()
   let isDown = false
   return (ms: number, at?: { x: number; y: number }) => {
-    time += ms
+    time = Math.max(time + ms, waits ? Date.now() : 0)
     const type = !at ? 'touchEnd' : isDown ? 'touchMove' : 'touchStart'
     isDown = !!at
     const touchPoints = at ? [at] : []
@@ -28,9 +29,9 @@ async function middleOf(target: Locator) {
 }
 
 /** Returns a function that taps at an offset from the middle of `target`, `pause` ms apart. */
-async function fingerOn(target: Locator, pause = 200) {
+async function fingerOn(target: Locator, pause = 200, waits = false) {
   const { x, y } = await middleOf(target)
-  const touch = await fingerOf(target.page())
+  const touch = await fingerOf(target.page(), waits)
   return (dx = 0, dy = 0) => Promise.all([touch(pause, { x: x + dx, y: y + dy }), touch(40)])
 }
 
@@ -138,6 +139,48 @@ for (const [name, { phone, open }] of Object.entries(cases)) {
   })
 }
 
+test('a busy phone takes no further tap for an answer', async ({ page, logIn }) => {
+  await logIn('13800000004')
+  await openAddress(page, `${sources}/warehouseManagement/selfReceiptOrderList`)
+  const remove = button(top(page), '删除').first()
+  const question = page.getByRole('alertdialog')
+  await remove.click()
+  const { x, y } = await middleOf(button(question, '确定'))
+  await button(question, '取消').click()
+  // Where "confirm" will be.
+  const place = `position: fixed; z-index: 9; left: ${x - 20}px; top: ${y - 20}px`
+  await remove.evaluate((control, style) => control.setAttribute('style', style), place)
+
+  // While the page is blocked, touches queue up with the times at which they were made.
+  const block = `(() => { for (const end = performance.now() + 800; performance.now() < end;); })()`
+  const blockOnceOpen = `new MutationObserver((_, observer) => {
+    if (!document.querySelector('[role=alertdialog]')) return
+    observer.disconnect();
+    ${block}
+  }).observe(document.body, { childList: true, subtree: true })`
+  const screen = await page.context().newCDPSession(page)
+  const tap = (at: { x: number; y: number }) => [
+    screen.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [at] }),
+    screen.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] }),
+  ]
+  for (const script of [block, blockOnceOpen]) {
+    for (const { pause, drift } of [
+      { pause: 120, drift: 0 },
+      { pause: 600, drift: 0 },
+      { pause: 120, drift: 40 },
+    ]) {
+      const blocked = page.evaluate(script)
+      await page.waitForTimeout(50)
+      const first = tap({ x, y })
+      await page.waitForTimeout(pause)
+      await Promise.all([blocked, ...first, ...tap({ x: x + drift, y })])
+      await page.waitForTimeout(300)
+      await button(question, '取消').click()
+      await page.waitForTimeout(500)
+    }
+  }
+})
+
 test('controls that are meant for it take fast taps', async ({ page }) => {
   const show = (name: string) => page.goto(`/desk/gallery?${name}#/${name}`)
   const toggles = [
@@ -175,6 +218,8 @@ test('a map counts every tap, and a wrong option is corrected at once', async ({
   for (const times of [2, 4, 8]) {
     await zoomIn()
     await expect.poll(scale).toBe(before * times)
+    // The map takes no tap while it zooms.
+    await expect(page.locator('.leaflet-zoom-anim')).toHaveCount(0)
   }
 
   await page.goto('/desk/gallery#/PickManyField')
@@ -212,7 +257,7 @@ test('quick taps choose level by level, and a double tap only one', async ({ pag
   await page.waitForTimeout(300)
   await expect(levels).toHaveText(['北京市', '请选择'])
 
-  const tap = await fingerOn(option, 300)
+  const tap = await fingerOn(option, 300, true)
   await tap()
   await expect(levels).toHaveText(['北京市', '北京市', '请选择'])
   await tap()
@@ -224,11 +269,27 @@ test('"back" goes back as often as it is tapped', async ({ page, logIn }) => {
   for (const type of [1, 2, 3])
     await openAddress(page, `${sources}/common/messageReminder?type=${type}`)
   await expect(page.locator('.page-shell')).toHaveCount(4)
-  const tap = await fingerOn(button(top(page), '返回'), 250)
+  const tap = await fingerOn(button(top(page), '返回'), 250, true)
   for (const left of [3, 2, 1]) {
     await tap()
     await expect(page.locator('.page-shell')).toHaveCount(left)
   }
+})
+
+test('a second "back" leaves a form open that was begun', async ({ page, logIn }) => {
+  await logIn('13800000003')
+  await openAddress(page, `${sources}/driver/zhwfRegise`)
+  const text = top(page).getByRole('textbox').first()
+  await text.fill('1')
+  await openAddress(page, `${sources}/common/messageReminder`)
+  const tap = await fingerOn(button(top(page), '返回'), 250, true)
+  await tap()
+  await expect(text).toHaveValue('1')
+  await tap()
+  await page.waitForTimeout(300)
+  await expect(text).toHaveValue('1')
+  await button(top(page), '返回').click()
+  await expect(page.locator('.page-shell')).toHaveCount(1)
 })
 
 test('two quick taps on "add" add two lines, though the first pushes it away', async ({
@@ -237,7 +298,7 @@ test('two quick taps on "add" add two lines, though the first pushes it away', a
 }) => {
   await logIn('13800000003')
   await openAddress(page, `${sources}/driver/zhwfRegise`)
-  const tap = await fingerOn(button(page, '添加废物信息'), 300)
+  const tap = await fingerOn(button(page, '添加废物信息'), 300, true)
   const lines = top(page).getByText(/^废物信息/)
   const count = await lines.count()
   for (const added of [1, 2]) {
