@@ -4,7 +4,7 @@ import { browserPhone } from './browserPhone'
 afterEach(() => vi.unstubAllGlobals())
 
 it.each([
-  ['denied', 1, 'refused', 'ask'],
+  ['denied', 1, 'forever', 'ask'],
   ['allowed, but not found indoors', 3, 'granted', 'granted'],
 ])('a position that is %s', async (_, code, answer, later) => {
   // Safari reports "prompt" whatever the user has answered.

@@ -61,8 +61,8 @@ export const browserPhone: Phone = {
       // Not refused, but switched off, missing or in use.
       if (name === 'location' ? code === 2 : /^Not(Found|Readable)Error$/.test(reason ?? ''))
         return 'off'
-      const state = await permission(name)
-      return state === 'ask' ? 'refused' : state
+      // Safari goes on reporting "prompt" after a refusal.
+      return (await permission(name)) === 'granted' ? 'granted' : 'forever'
     }
   },
 
