@@ -9,10 +9,16 @@ test('a to-do on the home opens its page and lowers every count', async ({ page,
   await expect(count).toContainText('14')
   await expect(badge).toHaveText('15')
 
-  await page.getByRole('button', { name: todo.title }).click()
-  await expect(page).toHaveURL(/moreNotice\/details/)
-  await page.getByRole('button', { name: '返回' }).click()
-  await expect(count).toContainText('13')
+  // The page opens although the to-do cannot be marked as read.
+  await page.route(/warnInfo\/read/, (route) => route.abort(), { times: 1 })
+  for (const left of ['14', '13']) {
+    await page.getByRole('button', { name: todo.title }).click()
+    await expect(page).toHaveURL(/moreNotice\/details/)
+    await page.getByRole('button', { name: '返回' }).click()
+    await expect(count).toContainText(left)
+  }
   await expect(badge).toHaveText('14')
   await expect(page.getByText(todo.title)).toBeHidden()
 })
+
+test.use({ expectedErrors: ['net::ERR_FAILED'] })

@@ -1,8 +1,11 @@
-import type { WarnInfo } from '@/api/warnInfoApi'
+import { silently } from '@/api/request'
+import { setMsgRead, type WarnInfo } from '@/api/warnInfoApi'
+import { send } from '@/composables/send'
 import { showToast } from '@/runtime/notices'
 import { openPage, type PagePath } from '@/runtime/pages'
 import type { QueryInput } from '@/runtime/query'
 import { Role } from '@/utils/roles'
+import { sameId } from '@/utils/serverData'
 
 export type RoutedMessage = Partial<WarnInfo>
 
@@ -97,4 +100,15 @@ export function onGoToPageClick(message: RoutedMessage, role = ''): void {
   if (typeof target === 'string') openPage(target)
   else if (Array.isArray(target)) openPage(...target)
   else showToast(target.toast)
+}
+
+/**
+ * Opens a message's page at once and marks the message as read meanwhile. Resolves with true when
+ * that has changed it; after a failure it stays unread.
+ */
+export async function openMessage(message: WarnInfo, role: string): Promise<boolean> {
+  const isRead = sameId(message.readStatus, 1)
+  const marking = isRead ? undefined : send(() => silently(() => setMsgRead([message.id])))
+  onGoToPageClick(message, role)
+  return !!(await marking)
 }
