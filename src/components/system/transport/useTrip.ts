@@ -69,10 +69,8 @@ export function useTrip() {
   const stops = computed(() => stopsOf(orders.value))
   const destinationStatus = computed(() => destinationStatusOf(orders.value))
 
-  function call<R extends { code: number }>(request: () => Promise<R>) {
-    refreshPages(page)
-    return send(request, { loading: '正在提交中...', failed: '操作失败，请稍后重试!' })
-  }
+  const call = <R extends { code: number }>(request: () => Promise<R>) =>
+    send(request, { loading: '正在提交中...', failed: '操作失败，请稍后重试!' })
 
   async function reload() {
     const wasRunning = isRunning.value
@@ -134,7 +132,10 @@ export function useTrip() {
     return leaveLater(goBack, 2000)
   }
 
-  const { submit, isBusy } = useSubmit((work: () => Promise<unknown>) => work())
+  const { submit, isBusy } = useSubmit((work: () => Promise<unknown>) => {
+    refreshPages(page)
+    return work()
+  })
 
   return {
     startName: handover.startAddressName,
