@@ -84,10 +84,12 @@ test('saving a category again replaces its entry and restores its typed weights'
   expect(planUnderWay()).toBe('P1')
   const saved = savedCategories('P1').find((one) => one.id === '1')!
   expect(saved.subPackageDetails).toHaveLength(3)
-  expect(withSaved(rows, saved.subPackageDetails)[0]).toMatchObject({
-    weight: '1180.5',
-    sigWeight: 1200,
-  })
+  // Since then the server has corrected both weights.
+  const corrected = [batch('A', 1190, 'Y'), batch('B', 790, 'Y')].map((row) => readBatch(row, 'N'))
+  expect(withSaved(corrected, saved.subPackageDetails)).toMatchObject([
+    { weight: '1180.5', sigWeight: 1190 },
+    { weight: 790 },
+  ])
 })
 
 test('a package rebound to another category is posted once', () => {

@@ -1,6 +1,6 @@
 import type { OutCategory, ServedBatch, ServedCategory, ServedPlan } from '@/api/outApplyApi'
 import { getStored, removeStored, setStored } from '@/runtime/storage'
-import { exact, isNumber, netOf, type Numeric, sum, sumText } from '@/utils/decimal'
+import { exact, isNumber, netOf, type Numeric, sentText, sum, sumText } from '@/utils/decimal'
 import { addressText } from '@/utils/divisions'
 import { displayText } from '@/utils/format'
 import { type Id, sameId, type Served, textOf } from '@/utils/serverData'
@@ -121,12 +121,18 @@ export function readBatch(row: ServedBatch, isAdd: Batch['isAdd']): Batch {
   }
 }
 
-/** Weights and counts saved on this phone override the server's. */
+const isTyped = (value: Numeric, loaded: Numeric) => sentText(value) !== sentText(loaded)
+
+/** Weights and counts typed on this phone override the server's. Others follow the server. */
 export function withSaved(rows: readonly Batch[], saved: readonly Batch[]): Batch[] {
   const known = new Map(saved.map((row) => [row.figureCode, row]))
   return rows.map((row) => {
-    const { weight, packQuantity } = known.get(row.figureCode) ?? row
-    return { ...row, weight, packQuantity }
+    const { weight, sigWeight, packQuantity, sigPackQuantity } = known.get(row.figureCode) ?? row
+    return {
+      ...row,
+      ...(isTyped(weight, sigWeight) && { weight }),
+      ...(isTyped(packQuantity, sigPackQuantity) && { packQuantity }),
+    }
   })
 }
 
