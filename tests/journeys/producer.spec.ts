@@ -156,8 +156,10 @@ test('unstored waste is confirmed as self-used or outsourced, or sent back', asy
   await first.getByRole('button', { name: '获取重量' }).click()
   await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
   await expect(first.getByRole('textbox')).toHaveValue('0.85')
+  await rows.last().getByRole('textbox').fill('0.4')
   await confirm.dblclick()
   await expect(rows).toHaveCount(2)
+  await expect(rows.last().getByRole('textbox')).toHaveValue('0.4')
   await page.getByRole('tab', { name: '已确认' }).click()
   await expect(first).toContainText('0.85吨')
 
