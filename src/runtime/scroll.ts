@@ -119,7 +119,7 @@ export function controlNamed(
 
 /** Tracks whether a table's box hides columns beyond its left and right edges, and scrolls there. */
 export function useHiddenSides(box: Readonly<Ref<HTMLElement | null>>) {
-  const hidden = reactive({ left: false, right: false, headHeight: 0 })
+  const hidden = reactive({ left: false, right: false })
   let observer: ResizeObserver | undefined
 
   onMounted(() => {
@@ -129,7 +129,6 @@ export function useHiddenSides(box: Readonly<Ref<HTMLElement | null>>) {
     const measure = () => {
       hidden.left = element.scrollLeft > 2
       hidden.right = element.scrollWidth - element.clientWidth - element.scrollLeft > 2
-      hidden.headHeight = element.querySelector('thead')?.offsetHeight ?? 0
     }
     element.addEventListener('scroll', measure, { passive: true })
     observer = new ResizeObserver(measure)

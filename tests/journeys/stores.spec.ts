@@ -77,8 +77,11 @@ test('a driver registers a store, finds and changes it, and has it deleted', asy
   await expect(page.getByLabel('经办人')).toHaveValue('周敏')
   await page.goBack()
 
-  await stores.first().getByRole('button', { name: '删除' }).click()
   const reason = page.getByRole('dialog', { name: '请填写删除原因' })
+  await stores.nth(1).getByRole('button', { name: '删除' }).click()
+  await reason.getByLabel('删除原因').fill('已停业')
+  await reason.getByRole('button', { name: '取消' }).click()
+  await stores.first().getByRole('button', { name: '删除' }).click()
   const confirm = reason.getByRole('button', { name: '确定' })
   await expectNotice(page, '请填写删除原因！', () => confirm.click())
   await reason.getByLabel('删除原因').fill('已搬迁')
