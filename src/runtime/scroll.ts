@@ -83,8 +83,9 @@ function namesOf(label: Element, row: HTMLElement): string[] {
 }
 
 /**
- * Returns the control that a message names, such as "行驶证" in "请先上传行驶证!", or with the title of
- * its card: "请填写废物2的重量！". A missing field comes before a filled one, then the longest name.
+ * Returns the control that a message names, such as "行驶证" in "请先上传行驶证!". A field comes first if
+ * the message also names the title of its card, as in "请填写废物2的重量！", then a missing field, then
+ * the longest name.
  */
 export function controlNamed(
   message: string,
@@ -98,7 +99,7 @@ export function controlNamed(
     if (!row || !needs(row)) return []
     const title = row.closest('article')?.querySelector('h2, h3')?.textContent ?? ''
     const isMissing = missing.some((field) => row.contains(field))
-    const rank = (isMissing ? 1000 : 0) + (text.includes(title) ? title.length : 0)
+    const rank = (text.includes(title) ? title.length * 1000 : 0) + (isMissing ? 100 : 0)
     return namesOf(label, row).map((name) => ({ row, name, rank }))
   })
 
