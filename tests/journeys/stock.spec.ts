@@ -42,6 +42,17 @@ test('batteries can be corrected in a warehouse without an oil facility', async 
   await page.getByLabel('动力电池修改重量').fill('1.5')
   await page.getByRole('button', { name: '确认修改' }).click()
   await expect(page.getByRole('cell', { name: '1.5', exact: true })).toBeVisible()
+
+  const next = page.getByLabel('动力电池修改重量')
+  await expect(next).toHaveValue('')
+  await page.route(/getWasteStockList/, (r) => void setTimeout(() => void r.continue(), 1000))
+  await next.fill('2.5')
+  const saved = page.waitForResponse(/updateWasteStock/)
+  await page.getByRole('button', { name: '确认修改' }).click()
+  await saved
+  await next.fill('3.5')
+  await expect(page.getByRole('cell', { name: '2.5', exact: true })).toBeVisible()
+  await expect(next).toHaveValue('3.5')
 })
 
 test('warehouse, stock flow and departures are closed to other roles', async ({
