@@ -82,6 +82,8 @@ test('a plan is loaded: transport, packages by their codes, weighbridge', async 
   await desk.post('phone', { codes: [codesOf('废包装桶')[0]] })
   await scan.click()
   await expect(page.getByText('未扫批次: 1')).toBeVisible()
+  // The list still shows the category as not scanned.
+  await page.route(/getOutInfo/, (route) => void setTimeout(() => void route.continue(), 1000))
   await save.click()
   await load.click()
 
