@@ -68,9 +68,14 @@ test('a model contract is recognised, approved, archived and then allows its was
   await expect(page.getByLabel('合同编号')).toHaveValue(/^HT\d{10}$/)
   await pick(page, /^客户 /, '仁和医院检验中心')
   await page.getByLabel('统一社会信用代码').fill('91110105MA0200002X')
+  await page.route(/oss\/upload/, (route) => void setTimeout(() => void route.continue(), 1000), {
+    times: 1,
+  })
   await upload(page, '上传识别合同', ['合同 A&B.pdf'])
+  // Typed while the file is on its way.
+  await page.getByLabel('联系人').fill('林小涛')
   await expect(page.getByLabel('成交金额')).toHaveValue('36000')
-  await expect(page.getByLabel('联系人')).toHaveValue('林涛')
+  await expect(page.getByLabel('联系人')).toHaveValue('林小涛')
   await page.getByLabel('成交金额').fill('50000')
   await page.getByRole('checkbox', { name: /培训/ }).click()
   await page.getByRole('tab', { name: '危废信息' }).click()

@@ -1,7 +1,7 @@
 import type { CrmClientRow } from '@/api/crmClientApi'
 import type { Contract, ContractExtraService, ContractFields } from '@/api/crmContractApi'
 import { dateText } from '@/utils/dateParts'
-import { isMissing, isOneOf, pickFields, sameId, textOf } from '@/utils/serverData'
+import { isMissing, isOneOf, noteForm, pickFields, sameId, textOf } from '@/utils/serverData'
 import { numberFilter } from '@/utils/typedNumber'
 import { type Catalogue, categorize, loadedLine, newLine, type WasteLine } from './wasteLines'
 
@@ -103,27 +103,44 @@ function withPlainFigures<T extends object>(record: T, ...keys: (keyof T)[]): T 
   return { ...record, ...(Object.fromEntries(figures) as Partial<T>) }
 }
 
+/** Notes the form when a contract file is picked; the result is for `mergeRecognised`. */
+export const noteContract = (form: ContractForm) =>
+  noteForm(() => form, ['customerId', 'customerName', 'customerType'])
+
 /** Copies what was recognised in the contract file. Empty fields keep the form's values. */
-export function mergeRecognised(form: ContractForm, read: Contract, catalogue: Catalogue): void {
+export function mergeRecognised(
+  form: ContractForm,
+  read: Contract,
+  catalogue: Catalogue,
+  fillIn = noteContract(form),
+): void {
   const found = withPlainFigures(read, 'contractMoney')
-  // The id of the picked customer must not stay beside another name.
-  if (found.customerName && found.customerName !== form.customerName) {
-    form.customerId = form.customerType = ''
-  }
-  const filled = fieldNames.filter((name) => !isMissing(found[name]))
-  const { contractObjectType = form.contractObjectType, ...fields } = pickFields(found, filled)
-  Object.assign(form, fields)
-  setObjectType(form, contractObjectType)
+  const isOther = found.customerName && found.customerName !== form.customerName
+  const before = form.contractObjectType
+  fillIn({
+    // The id of the picked customer must not stay beside another name.
+    ...(isOther && { customerId: '', customerType: '' }),
+    ...pickFields(
+      found,
+      fieldNames.filter((name) => !isMissing(found[name])),
+    ),
+  })
+  const type = form.contractObjectType
+  form.contractObjectType = before
+  setObjectType(form, type)
 
   const { contractExtraServiceList: services, utilizeDisposalWasteList: lines } = found
   if (services?.length) {
-    form.contractExtraServiceList = services.map((service) => ({ ...service, isCheck: 0 }))
+    fillIn({
+      contractExtraServiceList: services.map((service) => ({ ...service, isCheck: 0 })),
+    })
   }
   if (lines?.length) {
-    form.utilizeDisposalWasteList = lines.map((line) =>
+    const utilizeDisposalWasteList = lines.map((line) =>
       loadedLine(withPlainFigures(line, 'annualOutput', 'recyclingPrice', 'disposalPrice')),
     )
-    categorize(form.utilizeDisposalWasteList, catalogue)
+    categorize(utilizeDisposalWasteList, catalogue)
+    fillIn({ utilizeDisposalWasteList })
   }
 }
 

@@ -28,6 +28,7 @@ import {
   loadedForm,
   mergeRecognised,
   newForm,
+  noteContract,
   validateContract,
 } from './contractForm'
 import { type Catalogue, lineBody } from './wasteLines'
@@ -88,6 +89,8 @@ export function useContractForm(mode: FormMode, id: () => string, onLoad: (c: Co
       : (record.record.value?.fileList ?? [])
   }
 
+  let fillIn = noteContract(form)
+  const noteFields = () => (fillIn = noteContract(form))
   const recognitions = ref(0)
   const readFile = useLatest(async (url: string) => {
     const request = async () =>
@@ -100,7 +103,7 @@ export function useContractForm(mode: FormMode, id: () => string, onLoad: (c: Co
     const found = await readFile(url)
     recognitions.value--
     if (!found || !isModelContract.value) return
-    mergeRecognised(form, found, catalogue.value)
+    mergeRecognised(form, found, catalogue.value, fillIn)
     await getContractCode()
   }
 
@@ -149,6 +152,7 @@ export function useContractForm(mode: FormMode, id: () => string, onLoad: (c: Co
     fileList,
     uploaded,
     setUploaded,
+    noteFields,
     recognise,
     save,
     canSave,
