@@ -89,15 +89,20 @@ test('a new password works and the old one is rejected', async ({ page, desk, lo
 test('an avatar is picked, cropped and shown', async ({ page, logIn }) => {
   await logIn('13800000001')
   await openAddress(page, '/pages/mine/info/index')
+  // The old avatar arrives after the new picture was picked.
+  let release = () => {}
+  const held = new Promise<void>((resolve) => (release = resolve))
+  await page.route(/touxiang/, (route) => void held.then(() => route.continue()))
   await openAddress(page, '/pages/mine/avatar/index')
   const box = page.getByRole('group', { name: '裁剪框' })
-  await expect(box).toBeVisible()
 
   const choosing = page.waitForEvent('filechooser')
   await page.getByRole('button', { name: '选择头像' }).click()
   await page.getByRole('button', { name: '从相册选择' }).click()
   await (await choosing).setFiles('public/static/images/common/nodata.png')
-  await expect(page.locator('.crop img')).toHaveAttribute('src', /^blob:/)
+  const picture = page.locator('.crop img')
+  await expect(picture).toHaveAttribute('src', /^blob:/)
+  release()
 
   const { x, y, width, height } = (await box.boundingBox())!
   const dragCorner = async (from: number, to: number) => {
@@ -109,6 +114,7 @@ test('an avatar is picked, cropped and shown', async ({ page, logIn }) => {
   await dragCorner(x + width, x - 60)
   await page.getByRole('button', { name: '提交' }).click()
   await expect(page.getByText('裁剪区域太小，请重新调整')).toBeVisible()
+  await expect(picture).toHaveAttribute('src', /^blob:/)
   await dragCorner(x, x + 120)
   await page.getByRole('button', { name: '提交' }).click()
 
