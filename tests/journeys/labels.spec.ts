@@ -78,6 +78,10 @@ test('a joint label begins with its category', async ({ page, logIn }) => {
   await page.getByRole('searchbox').press('Enter')
   await page.getByRole('button', { name: '科达仪器厂 91110105MA0200001X' }).click()
   await expect(page.getByLabel('联系人', { exact: true })).toHaveValue('周敏')
+  // A typed code brings the name and the contact of its unit too.
+  await page.getByLabel('单位编码', { exact: true }).fill('91110105MA0110001X')
+  await expect(page.getByLabel('产生/收集单位')).toHaveValue(/鑫达电动车行/)
+  await expect(page.getByLabel('联系人', { exact: true })).not.toHaveValue('周敏')
 })
 
 /** The fields of a label that are typed or picked, by their names on screen. */
@@ -114,7 +118,12 @@ for (const [name, requests] of Object.entries({
       const figureCode = await field('数字识别码').innerText()
       return { ...Object.fromEntries(await Promise.all(entries)), figureCode } as object
     }
-    const shared = ['company/getInfo', 'getContactsList', 'getFigureCode\\?', 'emergency_measure']
+    const shared = [
+      'company/getInfo',
+      'getContactsList',
+      'getFigureCode\\?',
+      'type/(waste|emergency)',
+    ]
 
     for (const [at, path] of [...shared, ...requests].entries()) {
       const slow = new RegExp(path, 'i')

@@ -4,6 +4,7 @@ import {
   type FigureCodeLabel,
   getCompanyInfo,
   getDateFigureCode,
+  getFigureCodeCompanyInfo,
   getFigureCodeInfo,
   getFigureCodeLabel,
   type LabelType,
@@ -151,12 +152,19 @@ export function useLabelEditor(
     return list?.[0] ?? (isOurs ? { contacts: contactPerson, contactPhone } : undefined)
   }
 
-  /** What is known of the unit. The lists carry no ids, so they don't help here. */
+  /** What is known of the unit, its id included. */
   const unit = computed(() => {
     const { licenseNumber } = form.value
     const known = [stored.value, latest.value.value, company.value]
     return known.find((one) => sameId(one?.licenseNumber, licenseNumber))
   })
+
+  /** The unit's entry in the list, which has no id. It names a unit whose code was typed. */
+  const listedUnit = useSideRequest(
+    () => getFigureCodeCompanyInfo({ pageNum: 1, pageSize: 30, queryCode: license.value }),
+    ({ rows }) => rows?.find((one) => sameId(one.licenseNumber, license.value)),
+    { parent: () => (unit.value ? '' : license.value) },
+  )
 
   /** What the latest label of the prefix, the label being corrected or the lists say. */
   const suggested = computed((): Partial<FigureCodeLabel> => {
@@ -169,7 +177,7 @@ export function useLabelEditor(
     return {
       ...entryOf(wasteCode),
       ...(waste && wasteOf(waste)),
-      ...pickFields(unit.value, ['companyName']),
+      ...pickFields(unit.value ?? listedUnit.value.value, ['companyName']),
       ...pickFields(contact, ['contacts', 'contactPhone']),
     }
   })
@@ -177,9 +185,8 @@ export function useLabelEditor(
 
   function setUnit(row: Served<LabelUnit>) {
     const chosen = fillForm({ companyName: '', licenseNumber: '' }, row)
-    if (chosen.licenseNumber !== form.value.licenseNumber)
-      replace({ contacts: '', contactPhone: '' })
-    Object.assign(form.value, chosen)
+    const isOther = chosen.licenseNumber !== form.value.licenseNumber
+    replace({ ...chosen, ...(isOther && { contacts: '', contactPhone: '' }) })
   }
 
   /** Pads a typed serial to three digits. */
@@ -197,7 +204,7 @@ export function useLabelEditor(
   async function validLabel(validate: (label: FigureCodeLabel) => string) {
     leaveSerial()
     const seen = JSON.stringify(form.value)
-    await latest.ensure()
+    await Promise.all([latest.ensure(), listedUnit.ensure()])
     if (!form.value.contacts) await contactList.ensure()
     await nextTick()
     if (JSON.stringify(form.value) !== seen) return void showToast('标签信息已更新，请核对！')
