@@ -18,9 +18,11 @@ export function usePackCode(form: Pack) {
   const savedCode = form.packCode
   const savedKey = savedCode && keyOf(form)
   let isRefused = false
+  let isGivenUp = false
   const request = useSideRequest(
-    () =>
-      getGenPackNo({
+    () => {
+      isRefused = isGivenUp = false
+      return getGenPackNo({
         locationCode: 1,
         wasteCode: form.wasteCode,
         containerVol: form.packCapacity,
@@ -28,7 +30,8 @@ export function usePackCode(form: Pack) {
       }).catch((error: unknown) => {
         isRefused = isRefusal(error)
         throw error
-      }),
+      })
+    },
     (reply) => reply.msg,
     { parent: () => (keyOf(form) === savedKey ? '' : keyOf(form)) },
   )
@@ -36,9 +39,11 @@ export function usePackCode(form: Pack) {
 
   /**
    * Waits for a request under way, and repeats one that failed. Resolves false if the code may still
-   * be had: a batch whose code the server refuses is saved without one.
+   * be had: a batch whose code the server refuses is saved without one. That code is not requested
+   * again, or the next tap would save another batch.
    */
-  const settled = async () => (await request.ensure()) || isRefused || !!packCode.value
+  const settled = async () =>
+    isGivenUp || (await request.ensure()) || (isGivenUp = isRefused) || !!packCode.value
 
   return { packCode, settled }
 }
