@@ -1,5 +1,5 @@
 import { createApp } from 'vue'
-import { reportReplaced } from '@/api/request'
+import { reportReplaced } from '@/api/session'
 import { ignoreSecondTaps } from '@/runtime/doubleTap'
 import { modal, tab } from '@/runtime/modal'
 import { type PageSetup, startPages } from '@/runtime/pages'

@@ -5,18 +5,14 @@ import { getToken } from '@/store/authStorage'
 import {
   codeOf,
   type DataReply,
-  endOilSession,
   errorText,
   isOk,
   messageOf,
   networkErrorText,
-  oilCookie,
-  oilHeaders,
   type Params,
-  reportExpiry,
-  sessionHeaders,
   withQuery,
 } from './request'
+import { endOilSession, oilCookie, oilHeaders, reportExpiry, sessionHeaders } from './session'
 
 export interface UploadOptions {
   /** Path on the main server. */

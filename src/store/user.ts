@@ -9,7 +9,8 @@ import {
   logout,
   passwordLogin,
 } from '@/api/authApi'
-import { isOk, setSessionEnd } from '@/api/request'
+import { isOk } from '@/api/request'
+import { setSessionEnd } from '@/api/session'
 import { getUserMenuList, type RoleMenuItem } from '@/api/userMenuApi'
 import { hideLoading } from '@/runtime/notices'
 import { relaunch } from '@/runtime/pages'

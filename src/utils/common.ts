@@ -5,7 +5,7 @@ import { systemInfo } from '@/runtime/phone'
 import { exact, minus, type Numeric, plainText, wholeOrText } from './decimal'
 
 export { base64ToImage } from '@/api/download'
-export { setCookies } from '@/api/request'
+export { setCookies } from '@/api/session'
 export { addWatermark, createWatermark, registerWatermark } from './watermark'
 
 export const toast = (text: string) => showToast(text, { ms: 3000 })
