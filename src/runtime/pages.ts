@@ -15,6 +15,7 @@ import { reloadIfOnline, whenIdle } from './codeLoading'
 import { BrowserHistory } from './history'
 import { dismissNotice, isNoticeOpen, showToast } from './notices'
 import { encodeQuery, parseAddress, type Query, type QueryInput } from './query'
+import { inTime } from './timers'
 
 /** The app registers its page paths here, so that a mistyped path does not compile. */
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type
@@ -99,7 +100,7 @@ export class Page {
     try {
       const code = setup.loader(this.path)?.()
       // Awaiting loaded code would render the waiting frame first and delay the page's requests.
-      this.component.value = code instanceof Promise ? await code : code
+      this.component.value = code instanceof Promise ? await inTime(code) : code
     } catch (error) {
       console.warn(`${this.path} did not load`, error)
       this.hasFailed.value = true

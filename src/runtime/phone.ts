@@ -1,4 +1,6 @@
+import { showToast } from './notices'
 import { installedSettings } from './settings'
+import { inTime } from './timers'
 
 /** Operating-system services; the desk can simulate them. */
 
@@ -78,9 +80,16 @@ export function systemInfo(): SystemInfo {
 
 let phone: Promise<Phone> | undefined
 
+/** Loads the phone's services. After a failure the next call tries again. */
 export function thePhone(): Promise<Phone> {
-  phone ??= hasDesk()
-    ? import('./deskPhone').then((module) => module.deskPhone)
-    : import('./browserPhone').then((module) => module.browserPhone)
+  const load = async () =>
+    hasDesk()
+      ? (await import('./deskPhone')).deskPhone
+      : (await import('./browserPhone')).browserPhone
+  phone ??= inTime(load(), 15000).catch((error: unknown) => {
+    phone = undefined
+    showToast('加载失败，请检查网络后重试')
+    throw error
+  })
   return phone
 }

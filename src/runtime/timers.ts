@@ -4,6 +4,10 @@ export function wait(ms: number): Promise<void> {
   return new Promise((resolve) => setTimeout(resolve, ms))
 }
 
+/** Rejects when `work` takes longer than `ms`: a line that dies silently never fails by itself. */
+export const inTime = <T>(work: Promise<T>, ms = 30000): Promise<T> =>
+  Promise.race([work, wait(ms).then(() => Promise.reject(new Error('timeout')))])
+
 /** Timers that are cleared when the calling component unmounts. */
 export function useTimers() {
   const running = new Set<() => void>()

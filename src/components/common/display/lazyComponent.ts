@@ -8,4 +8,5 @@ export const lazyComponent = (loader: () => Promise<{ default: Component }>): Co
     loader: () => loadCode(loader),
     loadingComponent: LazyPlaceholder,
     errorComponent: LazyPlaceholder,
+    timeout: 30000,
   })
