@@ -241,8 +241,6 @@ export function relaunch(address: PageAddress, query?: QueryInput): boolean {
   return true
 }
 
-let wentBackAt = 0
-
 /** Goes back; resolves with the page that is now on top. */
 export function navigateBack(count = 1): Promise<Page | undefined> {
   const steps = Math.min(count, stack.length - 1)
@@ -251,7 +249,6 @@ export function navigateBack(count = 1): Promise<Page | undefined> {
     return Promise.resolve(topPage.value)
   }
   drop(steps)
-  wentBackAt = Date.now()
   history.backTo(addresses())
   if (topPage.value?.window.isQuit) quit()
   settle()
@@ -265,16 +262,20 @@ function quit(): void {
 /** One press closes one layer, the most recent first. */
 async function isPressKept(): Promise<boolean> {
   if (dismissNotice()) return true
-  // A second press that soon was not meant for the form that has come to the top.
-  if (topPage.value?.isEdited && Date.now() - wentBackAt < 500) return true
   const hooks = [...(topPage.value?.hooks.back ?? [])].reverse()
   for (const hook of hooks) if (await hook()) return true
   return false
 }
 
-/** Handles the title arrow, back key and back gesture; the page may consume the press. */
+let wentBackAt = 0
+
+/** Handles the title arrow; the page may consume the press. */
 export async function pressBack(): Promise<void> {
-  if (!(await isPressKept())) await navigateBack()
+  // A second tap that soon was not meant for the form that has come to the top.
+  const isSecond = Date.now() - wentBackAt < 500
+  if ((isSecond && topPage.value?.isEdited) || (await isPressKept())) return
+  wentBackAt = Date.now()
+  await navigateBack()
 }
 
 async function pressBackTo(length: number): Promise<void> {
