@@ -132,7 +132,7 @@ for (const [name, requests] of Object.entries({
       // The picker sends the same request as the page.
       const times = path.endsWith('getWasteCode') ? 1 : undefined
       await page.route(slow, async (route) => (await gate, route.continue()), { times })
-      const answered = page.waitForResponse(slow)
+      const answered = page.waitForResponse(slow, { timeout: 60_000 })
       await openAddress(page, `${store}/${name}?at=${at}`)
 
       if (name === 'addJointLabel') {
@@ -206,6 +206,7 @@ test('what did not load is requested again by the preview, and shown before it i
 test('a label is printed only once it is stored, under a code of its own', async ({
   page,
   logIn,
+  desk,
 }) => {
   await logIn('13800000004')
   await openAddress(page, `${store}/selfStorageLabel`)
@@ -234,13 +235,26 @@ test('a label is printed only once it is stored, under a code of its own', async
   await expect(weight).toHaveValue('17')
 
   // The serial has been used since this label was begun.
+  await desk.post('faults', { path: 'getFigureCode?', kind: '500', times: 1 })
   await expectNotice(page, '顺序码001已被使用，已更正为002', () => preview.click())
   await preview.click()
   await expect(label).toContainText(/002产生/)
   await page.goBack()
   await expect(label).toBeHidden()
+  await page.getByRole('textbox', { name: '顺序码' }).fill('1')
+  await expectNotice(page, '顺序码001已被使用，已更正为003', () => preview.click())
+
+  // The list is older than a correction of the code.
+  await page.route(/figureCodeLabel\/list/, async (route) => {
+    const reply = await (await route.fetch()).json()
+    reply.rows[0].figureCode = reply.rows[0].figureCode.replace(/002$/, '009')
+    await route.fulfill({ json: reply })
+  })
   await page.goBack()
   await expect(page.getByText('查询结果(25)：')).toBeVisible()
+  await expect(page.getByRole('listitem').first()).toContainText(/009产生/)
+  await page.getByRole('listitem').first().getByRole('button', { name: '打印预览' }).click()
+  await expect(label).toContainText(/002产生/)
 })
 
 test('a correction keeps the kind and the code of a label', async ({ page, logIn }) => {

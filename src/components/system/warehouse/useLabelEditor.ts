@@ -1,4 +1,4 @@
-import { computed, nextTick, ref, shallowRef, watch } from 'vue'
+import { computed, nextTick, ref, watch } from 'vue'
 import {
   addFigureCodeLabel,
   type FigureCodeLabel,
@@ -21,11 +21,8 @@ import { useSideRequest } from '@/composables/useSideRequest'
 import { returnTo, useLeaveLater, useSubmit } from '@/composables/useSubmit'
 import { showToast } from '@/runtime/notices'
 import { usePage } from '@/runtime/pages'
-import type { TagSize } from '@/utils/ble/label'
-import { tagFromLabel } from '@/utils/ble/wasteLabel'
 import { formatDate } from '@/utils/ranvo'
 import { fillForm, keepNulls, noteForm, pickFields, sameId, type Served } from '@/utils/serverData'
-import { confirmReprint } from './confirmReprint'
 import {
   codePrefix,
   composeFigureCode,
@@ -37,6 +34,7 @@ import {
   validateForSave,
   wasteOf,
 } from './figureCode'
+import { confirmReprint, useLabelPreview } from './useLabelPreview'
 
 const store = '/pages/system/socialSources/warehouseManagement'
 const lists = {
@@ -217,56 +215,46 @@ export function useLabelEditor(
     return fields.check(() => validate(label)) ? label : undefined
   }
 
-  // Printing a new label.
-
-  const isPreviewing = ref(false)
-  const shown = shallowRef<FigureCodeLabel>()
-  const tagFrom = computed(() => shown.value && tagFromLabel(shown.value))
+  const { shown, isPreviewing, tagFrom, preview, printDone } = useLabelPreview()
   /** A label that the server may have stored although its reply was lost. */
   let unconfirmed: FigureCodeLabel | undefined
 
-  /** Returns whether a label may be stored under its code. */
+  /**
+   * Returns whether a label may be stored under its code. If another package has it, the label gets
+   * the next serial, which the keeper then checks.
+   */
   async function mayStore({ figureCode, serialNumber }: FigureCodeLabel): Promise<boolean> {
     const reply = await send(() => getFigureCodeInfo({ figureCode }), { loading: '加载中...' })
     if (!reply?.data) return !!reply
-    const { weight, printNumber } = reply.data
+    if (figureCode === shown.value?.figureCode) return confirmReprint()
+    const { id: owner, weight, printNumber } = reply.data
     const isUnconfirmed = unconfirmed?.figureCode === figureCode && !printNumber
-    if (isUnconfirmed && Number(unconfirmed?.weight) === Number(weight)) return true
-    if (figureCode !== shown.value?.figureCode) {
-      // Another phone has used the serial meanwhile.
-      await latest.reload()
-      const { serialNumber: next } = form.value
-      if (next !== serialNumber) {
-        showToast(`顺序码${serialNumber}已被使用，已更正为${next}，请核对！`)
-        return false
-      }
-    }
-    return confirmReprint()
-  }
+    const isOwn = isUnconfirmed && Number(unconfirmed?.weight) === Number(weight)
+    if (isOwn || sameId(owner, id)) return true
 
-  async function keep(label: FigureCodeLabel, loading?: string) {
-    const reply = await send(() => addFigureCodeLabel(label), { loading })
-    refreshPages()
-    return !!reply
+    await latest.reload()
+    const newest = latest.value.value?.serialNumber ?? ''
+    setSerial(nextSerial(newest > serialNumber ? newest : serialNumber), replace)
+    const next = form.value.serialNumber
+    if (next) showToast(`顺序码${serialNumber}已被使用，已更正为${next}，请核对！`)
+    return false
   }
 
   const { submit: print, isBusy: isPrinting } = useSubmit(async () => {
     const label = await validLabel(validateForPrint)
     if (!label || !(await mayStore(label))) return
     unconfirmed = label
-    if (!(await keep(label, '正在提交中...'))) return
+    const reply = await send(() => addFigureCodeLabel(label), { loading: '正在提交中...' })
+    refreshPages()
+    if (!reply) return
     unconfirmed = undefined
-    shown.value = label
-    isPreviewing.value = true
+    preview(label)
   })
-
-  function printDone({ printNum, tagSize }: { printNum: string | number; tagSize: TagSize }) {
-    if (shown.value) void keep({ ...shown.value, printSize: tagSize, printNumber: printNum })
-  }
 
   /** Steps to the next package of the same waste. */
   function goOn() {
     isPreviewing.value = false
+    shown.value = undefined
     setSerial(nextSerial(form.value.serialNumber), replace)
   }
 
@@ -275,13 +263,14 @@ export function useLabelEditor(
     await returnTo(lists[type])
   }
 
-  // Correcting a stored label.
-
   const leaveLater = useLeaveLater()
   const { submit: save, isBusy: isSaving } = useSubmit(async () => {
     const label = await validLabel(validateForSave)
-    const notices = { loading: '正在提交中...', done: '修改成功' }
     if (!label) return
+    const isNewCode = label.figureCode !== stored.value?.figureCode
+    if (isNewCode && !(await mayStore(label))) return
+    const done = isNewCode ? '修改成功，数字识别码已变更，请重新打印标签！' : '修改成功'
+    const notices = { loading: '正在提交中...', done }
     const kind = keepNulls({ ylRegisterType: label.ylRegisterType }, record?.record.value)
     if (!(await send(() => updateFigureCodeLabel({ ...label, ...kind }), notices))) return
     return leaveLater(() => {
