@@ -54,8 +54,8 @@ test('orders without a producer id are separate stops', () => {
   expect(stopsOf([{ id: 1 }, { id: 2 }])).toHaveLength(2)
 })
 
-test('an added order does not reset the destination status', () => {
-  expect(destinationStatusOf([{ id: 1 }, { id: 2, destinationStatus: '1' }])).toBe(1)
+test('an order added on the way to the destination resets its status', () => {
+  expect(destinationStatusOf([{ id: 1 }, { id: 2, destinationStatus: '1' }])).toBe(0)
 })
 
 test.each([

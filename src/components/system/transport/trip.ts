@@ -71,9 +71,9 @@ export function ordersIn(lines: readonly LoadingLine[], orders: readonly Trackin
   return named.length ? named : [...orders]
 }
 
-/** 0 not begun, 1 on the way, 2 arrived. Orders added on the way do not reset it. */
+/** 0 not begun, 1 on the way, 2 arrived. An order added later resets it, as it does its stop. */
 export const destinationStatusOf = (orders: readonly TrackingOrder[]) =>
-  Math.max(0, ...orders.map((order) => Number(order.destinationStatus) || 0))
+  Math.min(2, ...orders.map((order) => Number(order.destinationStatus) || 0))
 
 export interface StepButton {
   text: string

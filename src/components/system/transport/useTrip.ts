@@ -1,4 +1,5 @@
 import { computed, ref, shallowRef } from 'vue'
+import { isRefusal } from '@/api/failures'
 import type { TrackingOrder } from '@/api/trackingOrderListApi'
 import {
   arrivePointTask,
@@ -41,11 +42,14 @@ export function useTrip() {
   const leaveLater = useLeaveLater()
   const handover = { ...handoverOf([]), ...getStored<Handover>(handoverKey) }
   const orders = shallowRef<TrackingOrder[]>(
-    handover.isCheckList.map((order) => ({ ...order, fromStep: '', destinationStatus: 0 })),
+    handover.isCheckList.map((order) =>
+      // One in transit belongs to a trip that has ended, but whose arrival was not reported.
+      order.transportStatus === 'YSZ' ? order : { ...order, fromStep: '', destinationStatus: 0 },
+    ),
   )
   /** The route as it was planned when the page opened. */
   const mapData = shallowRef<MapData>()
-  const loading = shallowRef<{ stop: Stop; lines: LoadingLine[] }>()
+  const loading = shallowRef<{ stop: Stop; orders: TrackingOrder[]; lines: LoadingLine[] }>()
   /** True from the end of a step until the trip has been reloaded. */
   const isStale = ref(false)
 
@@ -69,17 +73,26 @@ export function useTrip() {
   const stops = computed(() => stopsOf(orders.value))
   const destinationStatus = computed(() => destinationStatusOf(orders.value))
 
-  const call = <R extends { code: number }>(request: () => Promise<R>) =>
-    send(request, { loading: '正在提交中...', failed: '操作失败，请稍后重试!' })
+  /** True when the server itself refused the last request; false when its reply was lost. */
+  let isRefused = false
 
-  async function reload() {
+  function call<R extends { code: number }>(request: () => Promise<R>) {
+    isRefused = false
+    const attempt = () =>
+      request().catch((error: unknown) => {
+        isRefused = isRefusal(error)
+        throw error
+      })
+    return send(attempt, { loading: '正在提交中...', failed: '操作失败，请稍后重试!' })
+  }
+
+  /** Pass `isOver` if nothing is left to report once the server no longer lists the trip. */
+  async function reload(isOver = destinationStatus.value !== 1) {
     const wasRunning = isRunning.value
     isStale.value = true
     // The next step's button appears in the same place, where a double tap would hit it.
     await withPause(running.reload())
-    // Gone from the server: only an arrival can be left to report.
-    const isGone = wasRunning && !running.record.value?.length
-    if (isGone && destinationStatus.value !== 1) orders.value = []
+    if (isOver && wasRunning && !running.record.value?.length) orders.value = []
   }
 
   async function report(step: TripStep) {
@@ -87,31 +100,39 @@ export function useTrip() {
     await reload()
   }
 
-  /** Shows the loads that wait for confirmation. If there are none, only the driver knows why. */
-  async function checkLoading(stop: Stop) {
-    const waiting = ordersBefore(stop, 3)
-    const numbers = waiting.map((order) => order.transportNumber)
-    const reply = await call(() =>
-      getAffirmList(numbers.map((trackingNumber) => ({ trackingNumber }))),
-    )
+  /** Shows the loads that wait for confirmation. */
+  async function checkLoading(stop: Stop, waiting = ordersBefore(stop, 3)) {
+    const numbers = waiting.map((order) => ({ trackingNumber: order.transportNumber }))
+    const reply = await call(() => getAffirmList(numbers))
     if (!reply) return
-    loading.value = reply.data?.length ? { stop, lines: reply.data } : undefined
-    if (loading.value) return
+    if (!reply.data?.length) return askToGoOn('当前暂无确认数据', stop, waiting)
+    loading.value = { stop, orders: ordersIn(reply.data, waiting), lines: reply.data }
+  }
+
+  /** Only the driver knows whether loads that cannot be confirmed now were confirmed before. */
+  async function askToGoOn(title: string, stop: Stop, loaded: TrackingOrder[]) {
+    loading.value = undefined
+    const numbers = loaded.map((order) => order.transportNumber)
     const { confirm } = await showDialog({
-      title: '当前暂无确认数据',
+      title,
       text: `运输单号：${joined(numbers, '、')}。如您已确认过以上装货，可以继续；否则请稍后再试。`,
       confirmText: '已确认，继续',
       cancelText: '稍后再试',
     })
-    if (confirm) await report(nextStepAt(stop, waiting))
+    if (confirm) await report(nextStepAt(stop, loaded))
   }
 
   async function affirm() {
     if (!loading.value) return
-    const { stop, lines } = loading.value
-    if (!(await call(() => driverAffirm(lines)))) return checkLoading(stop)
-    loading.value = undefined
-    await report(nextStepAt(stop, ordersIn(lines, ordersBefore(stop, 3))))
+    const { stop, orders: loaded, lines } = loading.value
+    if (await call(() => driverAffirm(lines))) {
+      loading.value = undefined
+      return report(nextStepAt(stop, loaded))
+    }
+    if (!isRefused) return checkLoading(stop)
+    // A load confirmed before may still be listed. On its own, it does not hold back the others.
+    if (loaded.length > 1) return checkLoading(stop, loaded.slice(0, 1))
+    return askToGoOn('装货确认未成功', stop, loaded)
   }
 
   async function stepAt(stop: Stop) {
@@ -122,12 +143,14 @@ export function useTrip() {
   }
 
   async function stepAtDestination() {
-    const detailIds = idsOf(orders.value)
-    if (!destinationStatus.value) return report({ destinationStatus: 1, fromStep: 3, detailIds })
+    const status = destinationStatus.value
+    const detailIds = idsOf(orders.value.filter((order) => destinationStatusOf([order]) === status))
+    const step = { destinationStatus: status + 1, fromStep: 3, detailIds }
+    if (!status) return report(step)
     const end = { type: 'end', detailIds } as const
-    if (isRunning.value && !(await call(() => startOrEndTask(end)))) return reload()
-    const arrival = { destinationStatus: 2, fromStep: 3, detailIds }
-    if (!(await call(() => arrivePointTask(arrival)))) return reload()
+    // Refused and gone: another phone has ended the trip.
+    if (isRunning.value && !(await call(() => startOrEndTask(end)))) return reload(isRefused)
+    if (!(await call(() => arrivePointTask(step)))) return reload()
     showToast('订单完成，将在2秒后返回任务界面!', { ms: 2000 })
     return leaveLater(goBack, 2000)
   }
@@ -148,7 +171,7 @@ export function useTrip() {
     loading,
     isStale,
     isBusy,
-    reload: () => submit(reload),
+    reload: () => submit(() => reload()),
     stepAt: (stop: Stop) => submit(() => stepAt(stop)),
     affirm: () => submit(affirm),
     stepAtDestination: () => submit(stepAtDestination),
