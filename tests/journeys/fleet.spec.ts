@@ -10,7 +10,7 @@ import {
   signAndSubmit,
   upload,
 } from './fleetSteps'
-import { acceptDialog, button, openTile } from './steps'
+import { acceptDialog, button, changeReplies, openTile } from './steps'
 
 const office = '/pages/system/socialSources/adminRole'
 
@@ -93,6 +93,10 @@ test('an edit needs its record and warns before it voids contracts', async ({
 
 test('staff are moved to another manager and deleted', async ({ page, logIn }) => {
   await logIn(manager)
+  // The whole record is sent, and the list may be old.
+  await changeReplies<{ address: string }>(page, /driverInfo\/list/, (staff) =>
+    staff.forEach((one) => (one.address = '旧地址')),
+  )
   await openTile(page, '运输人员')
   await page.getByRole('tab', { name: '外部人员' }).click()
   const member = card(page, '彭大海')
@@ -102,7 +106,8 @@ test('staff are moved to another manager and deleted', async ({ page, logIn }) =
   await expectNotice(page, '请先选择数据！', () => button(managers, '确认').click())
   await managers.getByRole('radio', { name: '北京市' }).first().click()
   await button(managers, '确认').click()
-  await agree(page)
+  const [moved] = await Promise.all([page.waitForRequest(/driverMigration/), agree(page)])
+  expect(moved.postData()).not.toContain('旧地址')
   await expect(member).toContainText('北京市')
   await button(member, '删除').click()
   await agree(page)

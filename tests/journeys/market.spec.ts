@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, expectNotice, test } from './fixtures'
+import { changeReplies } from './steps'
 
 const recycler = '13800000051'
 const warehouse = '13800000052'
@@ -74,6 +75,18 @@ test("a recycler's delivery is weighed by the warehouse and confirmed", async ({
   await page.getByRole('button', { name: '废铜' }).click()
   await page.getByRole('tab', { name: '重量确认' }).click()
   await expect(cardOf(page, '79.5')).toContainText('80/0.5/79.5')
+
+  // The warehouse has corrected a weight since the list was loaded.
+  const details = /prodOrder\/\d+$/
+  await changeReplies<{ totalWeight: number }>(
+    page,
+    details,
+    ([order]) => (order!.totalWeight = 78),
+  )
+  await expectNotice(page, '订单已更新，请核对！', () =>
+    cardOf(page, '79.5').getByRole('button', { name: '确认' }).click(),
+  )
+  await page.unroute(details)
   await cardOf(page, '79.5').getByRole('button', { name: '确认' }).click()
   await expect(page.getByText('查询结果（0）')).toBeVisible()
   await page.getByRole('tab', { name: '已完成' }).click()

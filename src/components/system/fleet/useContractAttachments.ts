@@ -93,7 +93,7 @@ export function useContractAttachments(staff: () => DriverInfo, reload: () => Pr
   const { submit: removeOnce } = useSubmit(remove)
   // One after another, because each save replaces the list that it has read.
   let queue = Promise.resolve<unknown>(undefined)
-  const inTurn = (work: () => Promise<unknown>) => (queue = queue.then(work))
+  const inTurn = (work: () => Promise<unknown>) => (queue = queue.then(work, work))
 
   return {
     addedTo,
