@@ -194,7 +194,7 @@ test('a terminal quotation is published, withdrawn, corrected and exported', asy
     .first()
     .getByText(/提交的/)
     .click()
-  await expectNotice(page, '提交成功', () => button(page, '撤回').click())
+  await expectNotice(page, '撤回成功', () => button(page, '撤回').click())
   await cards(page).first().getByText('已撤回').click()
   await button(page, '修改').click()
   await pickUnit('燕山再生油品有限公司')
