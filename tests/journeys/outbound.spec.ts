@@ -1,5 +1,5 @@
 import { expect, openAddress, test } from './fixtures'
-import { acceptDialog } from './steps'
+import { acceptDialog, choose } from './steps'
 
 const store = '/pages/system/socialSources/warehouseManagement'
 
@@ -15,9 +15,13 @@ test('a plan is loaded: transport, packages by their codes, weighbridge', async 
   await plans.nth(2).getByRole('button', { name: '出库', exact: true }).click()
 
   const confirm = page.getByRole('button', { name: '确认', exact: true })
-  await page.getByRole('button', { name: /运输公司/ }).click()
-  await page.getByRole('option', { name: '安顺危险货物运输有限公司' }).click()
-  await expect(page.getByLabel('联系人')).toHaveValue('施大勇')
+  await choose(page, '运输公司', '安顺危险货物运输有限公司')
+  const contact = page.getByLabel('联系人')
+  await expect(contact).toHaveValue('施大勇')
+  await contact.fill('值班室')
+  await choose(page, '运输公司', '安顺危险货物运输有限公司')
+  await expect(page.getByRole('option')).toHaveCount(0)
+  await expect(contact).toHaveValue('值班室')
   await page.getByLabel('车牌号').fill('京B7F301')
   await page.getByLabel('驾驶员').fill('孔令军')
   await confirm.click()

@@ -1,7 +1,6 @@
 import { ref } from 'vue'
 import { getBranchList, getHSCompanyList } from '@/api/wasteCommonApi'
 import { useOptions } from '@/composables/useSideRequest'
-import { sameId } from '@/utils/serverData'
 import { branchFields, branchOf, destinationAt, type Site, siteOf } from './destination'
 
 const optionOf = (site: Site) => ({
@@ -22,7 +21,7 @@ export function useDestination() {
   )
 
   function chooseUnit(unit: Site | undefined) {
-    if (!sameId(unit?.id, chosen.value.hsCompanyId)) chosen.value = destinationAt(unit)
+    chosen.value = destinationAt(unit)
   }
 
   function chooseBranch(branch: Site | undefined) {

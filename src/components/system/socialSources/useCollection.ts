@@ -22,7 +22,7 @@ import { useUploads } from '@/composables/useUploads'
 import { hideLoading, showDialog, showLoading, showToast } from '@/runtime/notices'
 import { fetchAhead, openPage, usePage } from '@/runtime/pages'
 import { exact, sum } from '@/utils/decimal'
-import type { Served } from '@/utils/serverData'
+import { sameId, type Served } from '@/utils/serverData'
 import { blockOfOrder, blockOfStore, emptyBlock, emptyHeader, headerOfOrder } from './storeBlock'
 
 interface WasteCode {
@@ -99,8 +99,9 @@ export function useCollection(options: CollectionOptions) {
   /** The latest choice wins over a card that is still being looked up. */
   function setStore(block: StoreBlock) {
     storeChoice++
-    const { id } = store
-    Object.assign(store, block, id === undefined ? {} : { id })
+    const { id, handleBy } = store
+    const isSame = sameId(block.companyId, store.companyId)
+    Object.assign(store, block, id !== undefined && { id }, isSame && { handleBy })
   }
 
   async function findStore(card: string) {
