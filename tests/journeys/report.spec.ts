@@ -46,6 +46,23 @@ test('one report for one save, and none for a refused save', async ({ page, desk
   expect(reports).toMatchObject([{ id: order.generationId, nationalStatus: 'LDADDQR' }])
 })
 
+test('a saved manifest is reported again without another save', async ({ page, desk }) => {
+  const { order, reports, national } = await openReport(page, desk)
+  const replies = [{ code: 500 }, { code: 200, data: null }]
+  await page.route('**/updateJoin', (route) => route.fulfill({ json: replies.shift() }), {
+    times: 2,
+  })
+  await national.locator('#save').click()
+  for (const count of [1, 2]) {
+    await expect.poll(() => reports.length).toBe(count)
+    await button(page, '重新上报').click()
+  }
+  await expect(page.getByRole('heading', { name: '联单运输开始上报' })).toBeVisible()
+  expect(reports).toHaveLength(3)
+  expect(new Set(reports.map((report) => JSON.stringify(report))).size).toBe(1)
+  expect(reports[0]).toMatchObject({ id: order.generationId })
+})
+
 test('leaving before the save needs a confirmation, and staying keeps the form', async ({
   page,
   desk,
