@@ -258,6 +258,7 @@ export function useFieldRules(
   return {
     error: computed(() => refusal.value || typingError.value),
     isInvalid,
+    stored,
     check,
     markTyped: (text: string) => (typed.value = text),
   }

@@ -135,3 +135,18 @@ test("the dispatcher finds a driver's request and decides it", async ({ page, lo
   await expect(page.getByText('撤单列表（4）')).toBeVisible()
   await expect(button(page, '去处理')).toBeHidden()
 })
+
+test('a producer can apply when no unit is licensed for its waste', async ({ page, logIn }) => {
+  await logIn('13800000021')
+  await page.route(/genGetOrgList/, (route) => route.fulfill({ json: { code: 200, data: [] } }))
+  await openTile(page, '转运申请')
+  await cards(page).first().getByRole('checkbox').click()
+  await button(page, '发起转运申请').click()
+  await button(page, '编辑').click()
+  await page.getByLabel('收运地点').fill('东门')
+  await button(page, '保存').click()
+  await pickToday(page, '预约拉运日期')
+  const sent = page.waitForRequest(/cfApplyTransit/)
+  await button(page, '提交申请').click()
+  expect((await sent).postDataJSON()).toMatchObject({ cfLicenseNumber: '', address: '东门' })
+})

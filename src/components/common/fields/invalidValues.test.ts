@@ -71,12 +71,16 @@ test.each<[name: string, field: Component, props: object, invalid: string, valid
 )
 
 test("only the field's own stored value is accepted without a check", async () => {
-  const { model, record, fields, type, input } = formWith(NumberField, { decimals: 2 })
+  const { model, record, fields, type, input } = formWith(NumberField, {
+    decimals: 2,
+    maxlength: 4,
+  })
   model.value = '8.605'
   record.value = { price: 8.605, status: '9..5' }
   await nextTick()
   const isAccepted = () => [!fields.validate(), fields.ifValid(true, [model.value])]
   expect(isAccepted()).toEqual([true, true])
+  expect(input().attributes('maxlength')).toBe('5')
 
   await type('9..5')
   expect(isAccepted()).toEqual([false, '--'])

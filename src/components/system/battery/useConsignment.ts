@@ -38,9 +38,9 @@ export function useConsignment({
   )
 
   const { submit: sendAdd, isBusy } = useSubmit(async () => {
-    if (!fields.check(validateHead, { icon: 'error' })) return
     const isMissing = lineValues().some((value) => !value.trim())
-    if (!fields.check(() => (isMissing ? incomplete : ''), { icon: 'error' })) return
+    const error = validateHead() || (isMissing ? incomplete : '')
+    if (!fields.check(() => error, { icon: 'error' })) return
     if (!(await send(post, { loading: '正在提交...', done: '提交成功', failed: '提交失败' })))
       return
     markSaved()
