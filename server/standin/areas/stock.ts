@@ -22,7 +22,6 @@ function stockIn(storeId: string, ylRegisterType: string): Stock[] {
   const stockDetailList = names.map((wasteSpecName) => ({
     wasteSpecName,
     wastStock: stockOf(rows.filter((one) => one.specs === wasteSpecName)),
-    revisedStock: '',
   }))
   return names.length ? [{ storeId, ylRegisterType, stockDetailList }] : []
 }
