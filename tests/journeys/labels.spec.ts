@@ -227,6 +227,12 @@ test('a label is printed only once it is stored, under a code of its own', async
   })
   await expectNotice(page, '服务器开小差啦', () => preview.click())
   await expect(label).toBeHidden()
+  // Its correction is lost on the way.
+  await weight.fill('18.5')
+  await page.route('**/figureCodeLabel/add', (route) => route.abort(), { times: 1 })
+  const lost = page.waitForEvent('requestfailed')
+  await preview.click()
+  await lost
   await preview.click()
   await expect(label).toBeVisible()
   await page.goBack()

@@ -216,8 +216,8 @@ export function useLabelEditor(
   }
 
   const { shown, isPreviewing, tagFrom, preview, printDone } = useLabelPreview()
-  /** A label that the server may have stored although its reply was lost. */
-  let unconfirmed: FigureCodeLabel | undefined
+  /** What was sent for this package. The server may have stored it although its reply was lost. */
+  let sent: FigureCodeLabel[] = []
 
   /**
    * Returns whether a label may be stored under its code. If another package has it, the label gets
@@ -228,9 +228,9 @@ export function useLabelEditor(
     if (!reply?.data) return !!reply
     if (figureCode === shown.value?.figureCode) return confirmReprint()
     const { id: owner, weight, printNumber } = reply.data
-    const isUnconfirmed = unconfirmed?.figureCode === figureCode && !printNumber
-    const isOwn = isUnconfirmed && Number(unconfirmed?.weight) === Number(weight)
-    if (isOwn || sameId(owner, id)) return true
+    const isSent = (one: FigureCodeLabel) =>
+      one.figureCode === figureCode && Number(one.weight) === Number(weight)
+    if (sameId(owner, id) || (!printNumber && sent.some(isSent))) return true
 
     await latest.reload()
     const newest = latest.value.value?.serialNumber ?? ''
@@ -243,18 +243,17 @@ export function useLabelEditor(
   const { submit: print, isBusy: isPrinting } = useSubmit(async () => {
     const label = await validLabel(validateForPrint)
     if (!label || !(await mayStore(label))) return
-    unconfirmed = label
+    sent.push(label)
     const reply = await send(() => addFigureCodeLabel(label), { loading: '正在提交中...' })
     refreshPages()
-    if (!reply) return
-    unconfirmed = undefined
-    preview(label)
+    if (reply) preview(label)
   })
 
   /** Steps to the next package of the same waste. */
   function goOn() {
     isPreviewing.value = false
     shown.value = undefined
+    sent = []
     setSerial(nextSerial(form.value.serialNumber), replace)
   }
 
