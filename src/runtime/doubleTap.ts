@@ -12,8 +12,14 @@ const repeatable = [
 ].join()
 const controls = `${repeatable}, button, a, label`
 
-/** Controls whose like may take their place: the next page's "back", the next level's options. */
-const series = ['[aria-label="返回"]', '[role=option]']
+/**
+ * Controls whose like may take their place: the next page's "back", unless something was entered
+ * there, and the next level's options.
+ */
+const series = [
+  ['[aria-label="返回"]', '.page-shell:not(.is-edited) [aria-label="返回"]'],
+  ['[role=option]', '[role=option]'],
+] as const
 
 /** Counted from the end of the first tap. Ignored taps do not extend it. */
 const lockMs = 450
@@ -82,7 +88,8 @@ function mayFollow(control: Element | null, tap: Tap, { control: before, neighbo
   if (!control) return false
   if (control === before) return control.matches(repeatable)
   if (neighbours.get(control) === placeOf(control)) return true
-  return !isBounce(tap) && series.some((kind) => control.matches(kind) && before?.matches(kind))
+  if (isBounce(tap)) return false
+  return series.some(([kind, next]) => before?.matches(kind) && control.matches(next))
 }
 
 /** Stops the event if it belongs to an ignored tap. For widgets that act on touches, not clicks. */

@@ -39,7 +39,7 @@ export function pickFiles(
     input.hidden = true
     const finish = (files: File[]) => {
       input.remove()
-      if (files.length) topPage.value?.markEdited()
+      if (files.length && topPage.value) topPage.value.isEdited.value = true
       if (files.length > count) showToast(`最多选择${count}个文件`)
       resolve(files.slice(0, count))
     }

@@ -68,7 +68,8 @@ export class Page {
   readonly hooks = shallowReactive<{ [K in keyof Hooks]?: Set<Hooks[K]> }>({})
   readonly methods = new Map<string, PageMethod>()
   isMounted = false
-  isEdited = false
+  /** Whether the user has typed, picked or added something here. */
+  readonly isEdited = ref(false)
   /** Container for the page's dialogs and sheets; covers the frame and unmounts with it. */
   readonly layer = shallowRef<HTMLElement | null>(null)
   /** Set by the page's frame. */
@@ -86,11 +87,6 @@ export class Page {
   get address(): string {
     const query = encodeQuery(this.query)
     return query ? `${this.path}?${query}` : this.path
-  }
-
-  /** Notes that the user has typed, picked or added something here. */
-  markEdited(): void {
-    this.isEdited = true
   }
 
   /** Loads the page's code. A page restored beneath others loads once it is on top. */
@@ -267,15 +263,9 @@ async function isPressKept(): Promise<boolean> {
   return false
 }
 
-let wentBackAt = 0
-
 /** Handles the title arrow; the page may consume the press. */
 export async function pressBack(): Promise<void> {
-  // A second tap that soon was not meant for the form that has come to the top.
-  const isSecond = Date.now() - wentBackAt < 500
-  if ((isSecond && topPage.value?.isEdited) || (await isPressKept())) return
-  wentBackAt = Date.now()
-  await navigateBack()
+  if (!(await isPressKept())) await navigateBack()
 }
 
 async function pressBackTo(length: number): Promise<void> {

@@ -18,11 +18,7 @@ async function openDriverHome(page: Page) {
 }
 
 async function back(page: Page, steps = 1) {
-  for (let step = 0; step < steps; step++) {
-    await button(page, '返回').click()
-    // A double tap would leave a page open in which something was entered.
-    await page.waitForTimeout(500)
-  }
+  for (let step = 0; step < steps; step++) await button(page, '返回').click()
 }
 
 async function choosePhotos(page: Page, name: string, count = 1) {
