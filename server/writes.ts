@@ -137,6 +137,10 @@ export async function sendOnce(
   const { kept, response } = await receiving
   write.sending = undefined
   if (sending.isWhole() && sending.hasConnected()) remember(key, write, kept?.body.length ?? 0)
-  else forget(key, write)
+  else {
+    forget(key, write)
+    // The app takes an unnamed response for a lost one, and sends the same write again.
+    reply.removeHeader(writeIdHeader)
+  }
   return response
 }

@@ -1,5 +1,6 @@
+import { refreshPages } from '@/composables/refreshPages'
 import { type HttpResponse, newWriteId, writeIdHeader } from '@/runtime/network'
-import { topPage } from '@/runtime/pages'
+import { type Page, topPage } from '@/runtime/pages'
 
 /**
  * Recognises a save that the user sends again because its response was lost.
@@ -11,29 +12,33 @@ import { topPage } from '@/runtime/pages'
  */
 
 /**
- * - `create` adds a record. The form is all there is of it, so nothing that the page loads matters.
+ * - `create` adds a record. The form is all there is of it, so what the page loads matters only after
+ *   a change, which may have removed the record.
  * - `change` sets or decides something that the page shows. Somebody may have changed it back by
  *   now, so the tap counts as new once the page has loaded its content again, or has sent another
  *   value to the same address.
- * - `always` is carried out at every tap, such as a text message.
+ * - `always` is carried out every time, such as a text message.
  */
 export type WriteKind = 'create' | 'change' | 'always'
 
 export interface Write {
   kind: WriteKind
-  page: object
+  page: Page
   /** Only the last lost change of an address counts, but any number of new records. */
   key: string
   content: string
   /** As sent first; an oil server's address has a random part. */
   url: string
   id: string
+  /** The changes that were sent before it. */
+  changes: number
 }
 
 /** By page, so that they go with it. */
-const lostWrites = new WeakMap<object, Map<string, Write>>()
-const noPage = {}
+const lostWrites = new WeakMap<Page, Map<string, Write>>()
+const noPage = {} as Page
 const currentPage = () => topPage.value ?? noPage
+let changes = 0
 
 export function startWrite(kind: WriteKind, address: string, body: unknown, url: string): Write {
   const page = currentPage()
@@ -42,7 +47,8 @@ export function startWrite(kind: WriteKind, address: string, body: unknown, url:
   const earlier = lostWrites.get(page)?.get(key)
   lostWrites.get(page)?.delete(key)
   if (earlier?.content === content) return earlier
-  return { kind, page, key, content, url, id: newWriteId() }
+  if (kind === 'change') changes++
+  return { kind, page, key, content, url, id: newWriteId(), changes }
 }
 
 /** Returns true when the host itself sent this response to the write. */
@@ -53,10 +59,13 @@ export function keepLost(write: Write): void {
   if (write.kind === 'always') return
   const lost = lostWrites.get(write.page) ?? new Map<string, Write>()
   lostWrites.set(write.page, lost.set(write.key, write))
+  refreshPages(write.page)
 }
 
 /** Call it when the page on top has loaded its content again. */
 export function forgetLostChanges(): void {
   const lost = lostWrites.get(currentPage())
-  for (const { kind, key } of lost?.values() ?? []) if (kind === 'change') lost!.delete(key)
+  for (const write of lost?.values() ?? []) {
+    if (write.kind === 'change' || write.changes < changes) lost!.delete(write.key)
+  }
 }

@@ -118,7 +118,9 @@ test.each<[isRepeat: boolean, outcomes: (() => unknown)[], steps: Step[]]>([
   [true, [lose], [oil('1'), oil('1')]],
   [true, [lose, portal, intercept('', 504)], [add('1'), add('1'), add('1'), add('1')]],
   [true, [lose, portal], [oil('1'), oil('1'), oil('1')]],
-  [true, [lose], [add('1'), add('2'), change('on'), reload, add('1')]],
+  [true, [lose], [add('1'), add('2'), change('on'), add('1')]],
+  [true, [lose], [add('1'), reload, add('1')]],
+  [false, [lose], [add('1'), change('deleted'), reload, add('1')]],
   [true, [lose], [change('off'), add('1'), change('off')]],
   [false, [lose], [change('off'), reload, change('off')]],
   [false, [lose], [change('off'), change('on'), change('off')]],
@@ -136,6 +138,18 @@ test.each<[isRepeat: boolean, outcomes: (() => unknown)[], steps: Step[]]>([
     ids.push(`${sent().url} ${sent().headers['x-write-id']}`)
   }
   expect(ids.at(-1) === ids[0]).toBe(isRepeat)
+})
+
+test('after a gateway has given up, the user is told to look before saving again', async () => {
+  for (const [send, dialogs] of [
+    [change('on'), 0],
+    [add('1'), 1],
+  ] as const) {
+    hostAnswers('<h1>504</h1>', 504)
+    await expect(send()).rejects.toBe(504)
+    expect(openDialogs).toHaveLength(dialogs)
+  }
+  openDialogs[0]!.answer({ confirm: true, cancel: false })
 })
 
 test('an upload sends the configured client id, not one stored by an earlier log-in', async () => {

@@ -1,6 +1,7 @@
 import { appConfig } from '@/appConfig'
+import { refreshPages } from '@/composables/refreshPages'
 import { type HttpResponse, sendHttp } from '@/runtime/network'
-import { hideLoading, showToast } from '@/runtime/notices'
+import { hideLoading, showDialog, showToast } from '@/runtime/notices'
 import { readXmlList } from '@/runtime/xml'
 import { getToken } from '@/store/authStorage'
 import { isMissing } from '@/utils/serverData'
@@ -52,6 +53,7 @@ export const errorCodeTexts: Record<string, string> = {
 }
 
 const noResponseText = '服务器开小差啦，请稍后再重试或联系运维管理员进行处理。'
+const unsettledText = '服务器没有及时答复，可能已经保存。请先查看记录，确认没有保存再重新提交。'
 const unreadableText = '服务器返回的内容无法识别，请稍后再试。'
 export const networkErrorText = '网络服务开小差了呢，请检测网络环境后重试或联系运维管理员进行处理。'
 
@@ -266,8 +268,17 @@ export async function serverRequest(request: RequestOptions): Promise<unknown> {
   const body = parseJson(response.data as string) as DataReply | undefined
   const code = target.isOil ? response.status : codeOf(body, response.status)
   const isLost = code !== 401 && !isOwnReply(body, response.status)
-  if (write && isLost && (options.allowLostReply || !isAnswerTo(write, response))) keepLost(write)
+  const isFinal = write && isAnswerTo(write, response)
+  if (write && isLost && (options.allowLostReply || !isFinal)) keepLost(write)
   if (isLost && options.allowLostReply) return undefined
+  if (isFinal && write.kind === 'create' && isGatewayCode(code) && code !== 503) {
+    // A gateway has given up on the server, which may still finish. Only the user can find out, and
+    // another tap is a new record.
+    refreshPages(write.page)
+    hideLoading()
+    void showDialog({ text: unsettledText, showCancel: false })
+    throw code
+  }
 
   if (target.isOil) {
     if (response.status === 401 && !endOilSession(target.headers['Cookie'])) return ''

@@ -1,5 +1,5 @@
 import type { Id, Served } from '@/utils/serverData'
-import { create, getData, getRows, type Params, post, put, writeByGet } from './request'
+import { create, getData, getRows, type Params, put, serverRequest, writeByGet } from './request'
 
 export { getBranchList, getHSCompanyList as getReceptionCompany } from './wasteCommonApi'
 
@@ -99,7 +99,7 @@ export const getTripartiteCompany = (query: { trackCarNumber: string }) =>
   writeByGet(`${path}/depart`, query, 'always')
 
 export const postCarTracks = (point: { plateNum: string; longitude: number; latitude: number }) =>
-  post('/biz/carTracks', point)
+  serverRequest({ url: '/biz/carTracks', method: 'post', kind: 'always', data: point })
 
 export const postTripartiteCompany = (pickup: NewPickup) => create(path, pickup)
 

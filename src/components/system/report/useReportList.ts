@@ -90,8 +90,17 @@ export function useReportList<T extends { id?: Id | null }>(options: {
     const fileList = await uploadAll(files)
     if (!fileList) return false
     const isHand = kind === 'image' ? 'PZ' : 'WJ'
-    const texts = { loading: '正在上传中...', done: '上传成功！', failed: '上传失败！' }
-    if (!(await send(() => save({ isHand, fileList }), texts))) return false
+    const texts = { loading: '正在上传中...', done: '上传成功！' }
+    // Files that are picked again get new addresses, and would make another report.
+    while (!(await send(() => save({ isHand, fileList }), texts))) {
+      const { confirm } = await showDialog({
+        text: '上传失败！是否重新上传？',
+        confirmText: '重新上传',
+      })
+      if (confirm) continue
+      void list.refresh()
+      return false
+    }
     void refresh()
     return true
   }
