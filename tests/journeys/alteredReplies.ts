@@ -3,7 +3,7 @@
  * - `hollow`: nested lists and records are null too.
  * - `empty`: lists have no rows.
  * - `bare`: successful replies without `data` and `rows`.
- * - `long`: Chinese texts are followed by markup and a very long tail.
+ * - `long`: Chinese texts are followed by markup and a very long tail, and times have a zone.
  * - `failing`: HTTP 500.
  */
 export type ReplyMode = 'good' | 'nulls' | 'hollow' | 'empty' | 'bare' | 'long' | 'failing'
@@ -44,7 +44,10 @@ export function alterReplies(mode: ReplyMode): void {
 
   /** Units, addresses and embedded JSON or HTML keep their value. */
   function lengthen(name: string, value: unknown) {
-    const isProse = typeof value === 'string' && /^(?![[{<]|http).*\p{Script=Han}/u.test(value)
+    if (typeof value !== 'string') return value
+    if (/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/.test(value))
+      return `${value.replace(' ', 'T')}.000+08:00`
+    const isProse = /^(?![[{<]|http).*\p{Script=Han}/u.test(value)
     return isProse && !/unit/i.test(name) ? value + tail : value
   }
 

@@ -46,9 +46,9 @@ export async function visit(given: { address: string; storage: object; mode: Rep
   const inputs = [...shell.querySelectorAll<HTMLInputElement>('input, textarea')]
   const text = [document.body.innerText, ...inputs.map((input) => input.value)].join('\n')
   const faults = [
-    ...(text.match(/.{0,12}(null|undefined|NaN|Invalid Date|\[object ).{0,12}/g) ?? []).map(
-      (found) => `shows "${found}"`,
-    ),
+    ...(
+      text.match(/.{0,12}(null|undefined|NaN|Invalid Date|\[object |\dT\d\d:).{0,12}/g) ?? []
+    ).map((found) => `shows "${found}"`),
     ...[...shell.querySelectorAll('img')]
       .filter((picture) => picture.src && picture.complete && !picture.naturalWidth)
       .map((picture) => `no picture: ${picture.src}`),

@@ -10,6 +10,7 @@ test('texts are cut to the lines of the form', () => {
       emergencyMeasure: 'a'.repeat(26) + 'b'.repeat(74),
       features: ['腐蚀性', '毒性', '感染性', '易燃性'],
       weight: 1.5,
+      generateTime: '2026-10-31T16:00:00.000+00:00',
     },
     '吨',
   )
@@ -20,6 +21,7 @@ test('texts are cut to the lines of the form', () => {
     harmfulComponents: [],
     contact: '/',
     weight: '1.5吨',
+    generateTime: '2026-11-01',
     hazards: ['FSX', 'DX'],
   })
 })

@@ -1,4 +1,5 @@
 import type { Drawing } from '@/runtime/printPicture'
+import { displayText } from '../format'
 import type { TagFrom } from './wasteLabel'
 
 /** A label record as pages pass it; any field may be missing. */
@@ -51,7 +52,7 @@ export function labelTexts(tag: LabelRecord, weightUnit: string): LabelTexts {
     figureCode: plain(tag.figureCode),
     unit: plain(tag.unit).slice(0, 16),
     contact: `${plain(tag.user)}/${plain(tag.phone)}`,
-    generateTime: plain(tag.generateTime),
+    generateTime: displayText(tag.generateTime),
     weight: plain(tag.weight) + weightUnit,
     remark: plain(tag.remark).slice(0, 18),
     qrCode: plain(tag.qrCode),

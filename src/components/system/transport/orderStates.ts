@@ -1,5 +1,6 @@
 import type { TrackingOrder } from '@/api/trackingOrderListApi'
 import type { StatusStates } from '@/components/common/display/status'
+import { displayText } from '@/utils/format'
 
 export const transportStates = {
   DYS: { text: '待运输', tone: 'plain' },
@@ -31,4 +32,4 @@ export const stageOf = ({ sendCarStatus, transportStatus }: TrackingOrder) =>
 export const stageTimes = (order: TrackingOrder) =>
   ['', order.sendCarTime, '', '', order.endTime]
     .slice(0, stageOf(order) + 1)
-    .map((time) => time?.replace(' ', '\n'))
+    .map((time) => displayText(time).replace(' ', '\n'))
