@@ -176,7 +176,11 @@ test('commission tables are decided in a batch that contains exactly the selecte
   const file = page.getByRole('button', { name: /^\d{4}年\d\d月业务提成计算表\.pdf$/ })
   expect(await savedName(page, () => file.click())).toBe((await file.innerText()).trim())
   await button(page, '驳回').click()
-  await confirm(page, '金额有误')
+  await opinion(page).fill('金额有误')
+  await button(page.getByRole('dialog'), '取消').click()
+  await button(page, '驳回').click()
+  await expect(opinion(page)).toHaveValue('金额有误')
+  await confirm(page)
   await expect(page.getByText('已选8项')).toBeVisible()
 
   await desk.post('faults', { path: 'auditBatch', kind: '500', times: 1, msg: '服务繁忙' })

@@ -1,5 +1,5 @@
 import type { Drawing } from '@/runtime/printPicture'
-import { displayText } from '../format'
+import { displayText } from '@/utils/format'
 import type { TagFrom } from './wasteLabel'
 
 /** A label record as pages pass it; any field may be missing. */

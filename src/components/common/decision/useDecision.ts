@@ -4,7 +4,7 @@ import { send } from '@/composables/send'
 import { goBack, useLeaveLater, useSubmit } from '@/composables/useSubmit'
 
 export interface DecisionSettings<S> {
-  /** `subject` is what was given to `pass` or `reject`, such as the row of a card. */
+  /** `subject` is what was given to `pass` or `reject`, such as a row. Another one starts a new text. */
   post: (decision: { isPass: boolean; opinion: string; subject: S }) => Promise<DataReply>
   /** Pre-fills the opinion of a pass. */
   passOpinion?: string
@@ -49,8 +49,7 @@ export function useDecision<S = void>(settings: DecisionSettings<S>) {
 
   function open(isPass: boolean, next: S) {
     if (isLocked.value) return
-    // A dialog that stays open is for ticked rows, which may be others by now.
-    if (staysOpen || next !== subject) typed.clear()
+    if (next !== subject) typed.clear()
     subject = next
     const opinion = typed.get(isPass) || (isPass ? passOpinion : '')
     Object.assign(dialog, { isPass, opinion, isOpen: true })
