@@ -1,7 +1,8 @@
 import type { Locator, Page, Route } from '@playwright/test'
+import type { HaulRow } from '../../src/api/socialSourceHaulApi'
 import { type Desk, expect, expectNotice, openAddress, test } from './fixtures'
 import { testOverLine } from './line'
-import { button, field, top } from './steps'
+import { button, changeReplies, field, top } from './steps'
 
 const card = (page: Page, text: string) => top(page).getByRole('article').filter({ hasText: text })
 
@@ -190,6 +191,9 @@ test('an unsafe vehicle is refused; a failed battery payment can be corrected', 
 
 test('a batch delivery takes only paid orders in transport', async ({ page, logIn }) => {
   await logIn('13800000033')
+  await changeReplies<HaulRow>(page, /socialSource\/list/, (rows) => {
+    for (const row of rows) row.hsCompanyId = null
+  })
   await openAddress(page, '/pages/system/driver/transportRecord')
   await button(page, '批量确认').click()
   const tick = (state: string) => card(page, state).first().getByRole('checkbox').click()
@@ -200,6 +204,8 @@ test('a batch delivery takes only paid orders in transport', async ({ page, logI
   await expect(page.getByText('查询结果（2）')).toBeVisible()
   await page.getByText('全选', { exact: true }).click()
   await button(page.locator('.frame-foot'), '确认送达').click()
+  await expectNotice(page, '请选择收集单位！', () => button(page, '确认').click())
+  await pick(page, '收集单位', '燕山固废', page.getByRole('dialog'))
   await button(page, '确认').click()
   await expect(page.getByText('查询结果（0）')).toBeVisible()
 })
