@@ -270,8 +270,8 @@ export function useLabelEditor(
     if (isNewCode && !(await mayStore(label))) return
     const done = isNewCode ? '修改成功，数字识别码已变更，请重新打印标签！' : '修改成功'
     const notices = { loading: '正在提交中...', done }
-    const kind = keepNulls({ ylRegisterType: label.ylRegisterType }, record?.record.value)
-    if (!(await send(() => updateFigureCodeLabel({ ...label, ...kind }), notices))) return
+    const body = keepNulls(label, record?.record.value)
+    if (!(await send(() => updateFigureCodeLabel(body), notices))) return
     return leaveLater(() => {
       mode.value = 'view'
       return record?.reload()
