@@ -101,6 +101,11 @@ export default tseslint.config(
       'no-restricted-syntax': [
         'error',
         ...tooNew.map((selector) => ({ selector, message: 'iOS 16.0 lacks this.' })),
+        {
+          selector: 'ExpressionStatement > CallExpression[callee.name=leaveLater]',
+          message:
+            'Return it, or the form can be sent again while its toast shows. If it may be, use `void`.',
+        },
       ],
     },
   },

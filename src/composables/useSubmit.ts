@@ -88,7 +88,7 @@ export function useLeaveLater() {
   const page = usePage()
   const { after } = useTimers()
 
-  return (then: () => unknown = goBack, ms = 1500): true => {
+  return (ms = 1500, then: () => unknown = () => navigateBack()): true => {
     refreshPages(page)
     after(ms, () => {
       if (topPage.value === page) void then()

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { type DataReply, isOk } from '@/api/request'
-import { goBack, useLeaveLater } from '@/composables/useSubmit'
+import { useLeaveLater } from '@/composables/useSubmit'
 import { showToast } from '@/runtime/notices'
 
 /** Ends a `SignedDecision`: shows the success, hides the buttons and leaves the page after `ms`. */
@@ -10,12 +10,12 @@ export function useDecided(ms: number) {
 
   function finish(
     reply: DataReply | undefined,
-    { then = goBack, done = '提交成功' }: { then?: () => unknown; done?: string } = {},
+    { then, done = '提交成功' }: { then?: () => unknown; done?: string } = {},
   ): boolean {
     if (!reply || !isOk(reply)) return false
     showToast(done, { icon: 'success' })
     isDecided.value = true
-    return leaveLater(then, ms)
+    return leaveLater(ms, then)
   }
 
   return { isDecided, finish }

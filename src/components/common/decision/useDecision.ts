@@ -1,7 +1,7 @@
 import { computed, reactive } from 'vue'
 import type { DataReply } from '@/api/request'
 import { send } from '@/composables/send'
-import { goBack, useLeaveLater, useSubmit } from '@/composables/useSubmit'
+import { useLeaveLater, useSubmit } from '@/composables/useSubmit'
 
 export interface DecisionSettings<S> {
   /** `subject` is what was given to `pass` or `reject`, such as a row. Another one starts a new text. */
@@ -43,7 +43,7 @@ export function useDecision<S = void>(settings: DecisionSettings<S>) {
       typed.clear()
       dialog.isOpen = false
       if (typeof then !== 'number') return void (await then())
-      return leaveLater(goBack, then)
+      return leaveLater(then)
     },
   )
 

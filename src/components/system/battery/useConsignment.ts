@@ -44,7 +44,7 @@ export function useConsignment({
     if (!(await send(post, { loading: '正在提交...', done: '提交成功', failed: '提交失败' })))
       return
     markSaved()
-    leaveLater(() => openPage(ledger))
+    void leaveLater(1500, () => openPage(ledger))
   })
 
   const rowDel = (lines: unknown[], at: number) => lines.splice(at, 1)

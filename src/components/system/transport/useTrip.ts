@@ -13,7 +13,7 @@ import {
 import { refreshPages } from '@/composables/refreshPages'
 import { send } from '@/composables/send'
 import { orEmpty, useRecord } from '@/composables/useRecord'
-import { goBack, useLeaveLater, useSubmit, withPause } from '@/composables/useSubmit'
+import { useLeaveLater, useSubmit, withPause } from '@/composables/useSubmit'
 import { showDialog, showToast } from '@/runtime/notices'
 import { usePage } from '@/runtime/pages'
 import { getStored, setStored } from '@/runtime/storage'
@@ -152,7 +152,7 @@ export function useTrip() {
     if (isRunning.value && !(await call(() => startOrEndTask(end)))) return reload(isRefused)
     if (!(await call(() => arrivePointTask(step)))) return reload()
     showToast('订单完成，将在2秒后返回任务界面!', { ms: 2000 })
-    return leaveLater(goBack, 2000)
+    return leaveLater(2000)
   }
 
   const { submit, isBusy } = useSubmit((work: () => Promise<unknown>) => {

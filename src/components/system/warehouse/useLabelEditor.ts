@@ -101,7 +101,7 @@ export function useLabelEditor(
       if (!id) fillOwnUnit({ licenseNumber, companyName })
       return own
     },
-    { parent: () => (mode.value === 'view' ? '' : 'editing') },
+    { when: () => mode.value !== 'view' },
   )
 
   /** The unit code, once it has been typed in full. */
@@ -272,7 +272,7 @@ export function useLabelEditor(
     const notices = { loading: '正在提交中...', done }
     const body = keepNulls(label, record?.record.value)
     if (!(await send(() => updateFigureCodeLabel(body), notices))) return
-    return leaveLater(() => {
+    return leaveLater(1500, () => {
       mode.value = 'view'
       return record?.reload()
     })

@@ -18,7 +18,6 @@ import { useSideRequest } from '@/composables/useSideRequest'
 import { useLeaveLater, useSubmit } from '@/composables/useSubmit'
 import { useUploads } from '@/composables/useUploads'
 import { showDialog, showToast } from '@/runtime/notices'
-import { navigateBack } from '@/runtime/pages'
 import { appStore } from '@/store/user'
 import { Role } from '@/utils/roles'
 import {
@@ -131,7 +130,7 @@ export function useContractForm(mode: FormMode, id: () => string, onLoad: (c: Co
       mode === 'add' ? postContract(body) : putContract({ ...body, contractId: id() })
     if (!(await send(request, { loading: '提交中' }))) return
     showToast(mode === 'add' ? '新增合同成功' : '修改合同成功')
-    return leaveLater(navigateBack, 500)
+    return leaveLater(500)
   })
 
   // Recognition rewrites the form, so the user has to see its result before saving.
