@@ -11,7 +11,8 @@ const phone = {
     Promise.resolve({ latitude: coordinates === 'WGS84' ? 39.9 : 39.901, longitude: 116.4 }),
   ),
 }
-vi.mock('@/runtime/phone', () => ({ thePhone: () => Promise.resolve(phone as unknown as Phone) }))
+const services = vi.fn(() => Promise.resolve(phone as unknown as Phone))
+vi.mock('@/runtime/phone', () => ({ thePhone: () => services() }))
 
 const service = vi.fn<(url: string) => Promise<Response>>()
 
@@ -63,5 +64,7 @@ test('the map service converts satellite coordinates, once', async () => {
 
 test('it settles when there is no position', async () => {
   phone.position.mockRejectedValueOnce(new Error('off'))
+  await expect(locate()).resolves.toBeUndefined()
+  services.mockRejectedValueOnce(new Error('timeout'))
   await expect(locate()).resolves.toBeUndefined()
 })

@@ -66,9 +66,9 @@ async function withAddress(place: Place): Promise<Place> {
 }
 
 async function find(): Promise<Position | undefined> {
-  await askOnce()
-  const phone = await thePhone()
   try {
+    await askOnce()
+    const phone = await thePhone()
     if (appConfig.isAMapCoord) return await convert(await phone.position('WGS84'))
     return await withAddress(await phone.position())
   } catch {
