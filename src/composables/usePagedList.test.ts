@@ -1,8 +1,11 @@
 import { expect, test, vi } from 'vitest'
 import { createApp, effectScope, ref } from 'vue'
+import { forgetLostChanges } from '@/api/lostWrites'
 import { refreshPages } from './refreshPages'
 import { useFilters } from './useFilters'
 import { joinedLists, type PagedListOptions, usePagedList, useWindowedList } from './usePagedList'
+
+vi.mock('@/api/lostWrites', { spy: true })
 
 interface Asked {
   pageNum: number
@@ -56,6 +59,12 @@ test('the page number advances only after a successful response, one load at a t
   await last().answer(['e'])
   expect(list.rows.value.join('')).toBe('abcde')
   expect(list.state.value).toBe('end')
+
+  // Only a reload shows what has become of the rows.
+  expect(forgetLostChanges).not.toHaveBeenCalled()
+  void list.refresh()
+  await last().answer(['a'])
+  expect(forgetLostChanges).toHaveBeenCalledOnce()
 })
 
 test('the reply for an older tab is dropped', async () => {

@@ -105,7 +105,7 @@ export function usePagedList<T, R = object, Q extends object = object>(
       const reply = await options.load({ ...loadedQuery, pageNum, pageSize })
       if (own !== newest) return
       if (isOk(reply)) {
-        if (own > 1 && options.isEager !== false) forgetLostChanges()
+        if (own > 1 && pageNum === 1 && options.isEager !== false) forgetLostChanges()
         append(reply, pageNum)
         options.onReply?.(reply)
       } else state.value = 'failed'
