@@ -1,7 +1,7 @@
 import { type Component, markRaw, shallowRef } from 'vue'
 import { showLoading, showToast } from './notices'
 import { type Page, topPage } from './pages'
-import { wait } from './timers'
+import { inTime } from './timers'
 
 /** A full-screen layer owned by the page that opened it, such as the scanner or place picker. */
 export const openLayer = shallowRef<{
@@ -14,7 +14,7 @@ export const openLayer = shallowRef<{
 /** Times out, so that a stalled download does not block the screen. */
 async function componentOf(load: () => Promise<{ default: Component }>) {
   const close = showLoading()
-  const loaded = await Promise.race([load(), wait(15000)]).catch(() => undefined)
+  const loaded = await inTime(load(), 15000).catch(() => undefined)
   close()
   return loaded?.default
 }
