@@ -1,7 +1,7 @@
 import type { WriteKind } from './lostWrites'
 import { type DataReply, type Params, type Reply, serverRequest, withQuery } from './request'
 
-/** A GET that changes something, and a POST that adds a record, say so. */
+/** `kind` is required for a GET that changes something and for a POST that adds a record. */
 type Endpoint = [method: 'get' | 'post' | 'put' | 'delete', path: string, kind?: WriteKind]
 
 /**

@@ -87,7 +87,7 @@ export function passwordLogin(form: LoginForm) {
 export const smslogin = (form: LoginForm) => post<LoginResult>('/auth/smslogin', form)
 
 export const getPhoneCode = (phonenumber: string) =>
-  writeByGet(`/auth/sms/code?phonenumber=${encodeURIComponent(phonenumber)}`, undefined, 'always')
+  writeByGet('/auth/sms/code', { phonenumber }, 'always')
 
 export const getRegisterPhoneCode = (phonenumber: string) =>
   writeByGet('/auth/sms/registerCode', { phonenumber }, 'always')

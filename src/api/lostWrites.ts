@@ -12,8 +12,8 @@ import { type Page, topPage } from '@/runtime/pages'
  */
 
 /**
- * - `create` adds a record. The form is all there is of it, so what the page loads matters only after
- *   a change, which may have removed the record.
+ * - `create` adds a record. The tap counts as new once the user has sent a change, which may have
+ *   removed the record, and the page has loaded its content again.
  * - `change` sets or decides something that the page shows. Somebody may have changed it back by
  *   now, so the tap counts as new once the page has loaded its content again, or has sent another
  *   value to the same address.
@@ -24,17 +24,17 @@ export type WriteKind = 'create' | 'change' | 'always'
 export interface Write {
   kind: WriteKind
   page: Page
-  /** Only the last lost change of an address counts, but any number of new records. */
+  /** The address of a change, since only the last one counts; the whole content of a new record. */
   key: string
   content: string
   /** As sent first; an oil server's address has a random part. */
   url: string
   id: string
-  /** The changes that were sent before it. */
+  /** How many changes were sent before it. */
   changes: number
 }
 
-/** By page, so that they go with it. */
+/** Kept only as long as their page. */
 const lostWrites = new WeakMap<Page, Map<string, Write>>()
 const noPage = {} as Page
 const currentPage = () => topPage.value ?? noPage

@@ -27,7 +27,7 @@ export type Params = Record<string, unknown>
 export interface RequestOptions {
   url: string
   method?: 'get' | 'post' | 'put' | 'delete'
-  /** Any write must reach the server only once. Default: `read` for GET, otherwise `change`. */
+  /** What the request does. Default: `read` for GET, otherwise `change`. */
   kind?: 'read' | WriteKind
   params?: Params | undefined
   data?: unknown
@@ -40,7 +40,7 @@ export interface RequestOptions {
   notices?: 'all' | 'failures' | 'expiry' | 'none'
   /**
    * Resolves with undefined, without a toast, when the server's own reply does not arrive. For a
-   * payment: sent again, it is the same one until the server itself has replied.
+   * payment, which keeps its id until then, so that it can be sent again.
    */
   allowLostReply?: boolean
 }

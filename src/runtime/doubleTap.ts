@@ -13,8 +13,8 @@ const repeatable = [
 const controls = `${repeatable}, button, a, label`
 
 /**
- * Controls whose like may take their place: the next page's "back", unless something was entered
- * there, and the next level's options.
+ * Pairs of a control and what may follow it at its place: the next page's "back", unless something
+ * was entered there, and the next level's options.
  */
 const series = [
   ['[aria-label="返回"]', '.page-shell:not(.is-edited) [aria-label="返回"]'],
@@ -72,7 +72,7 @@ function tapAt(at: PointerEvent): Tap {
 /** Returns the tap that an event belongs to. A click has the time of its tap, however late it comes. */
 const tapOf = (event: Event) => taps.find(({ at }) => at.timeStamp <= event.timeStamp)
 
-/** Whether the tap began too soon to be meant for what the first one has brought. */
+/** Returns true when the tap began too soon to be a reaction to what the first one changed. */
 const isBounce = ({ at }: Tap) =>
   !!first && at.timeStamp < Math.max(first.endedAt + bounceMs, first.shownAt)
 

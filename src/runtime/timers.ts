@@ -4,7 +4,7 @@ export function wait(ms: number): Promise<void> {
   return new Promise((resolve) => setTimeout(resolve, ms))
 }
 
-/** Rejects when `work` takes longer than `ms`: a line that dies silently never fails by itself. */
+/** Rejects when `work` takes longer than `ms`: a stalled connection may never fail by itself. */
 export const inTime = <T>(work: Promise<T>, ms = 30000): Promise<T> =>
   Promise.race([work, wait(ms).then(() => Promise.reject(new Error('timeout')))])
 

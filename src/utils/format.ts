@@ -20,7 +20,7 @@ export function withoutZone(text: string): string {
   return new Date(time + 8 * 3600_000).toISOString().slice(0, 19).replace('T', ' ')
 }
 
-/** The text to show, or "". A date with a zone is shown in China's time, at midnight as a day. */
+/** The text to show, or "". A date with a zone is shown in China's time, and midnight as the day alone. */
 export const displayText = (value: DisplayValue): string => {
   if (showsAsDash(value)) return ''
   const text = withoutZone(String(value))
@@ -29,7 +29,7 @@ export const displayText = (value: DisplayValue): string => {
 
 export const orDash = (value: DisplayValue): string => displayText(value) || placeholder
 
-/** Returns the field's name from a label that may itself ask: "请选择品种：" gives "品种". */
+/** Returns a label without its request and colon: "请选择品种：" gives "品种". */
 export const fieldName = (label = ''): string =>
   label.replace(/^(请?选择|请填写|请输入)/, '').replace(/[:：]$/, '')
 

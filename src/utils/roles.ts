@@ -84,8 +84,8 @@ export const Role = {
 export type Role = (typeof Role)[keyof typeof Role]
 
 /**
- * The approval steps of a price, and the status codes under which the server has a price wait for
- * each. A new step needs a code of the server's.
+ * The approval steps of a price, with the server's status codes of a price that waits for them. A new
+ * step needs a code from the server.
  */
 export const priceSteps: readonly { role: Role; status?: string; childStatus?: string }[] = [
   { role: Role.businessDirector, status: 'WTS' },

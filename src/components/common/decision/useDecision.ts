@@ -4,7 +4,7 @@ import { send } from '@/composables/send'
 import { useLeaveLater, useSubmit } from '@/composables/useSubmit'
 
 export interface DecisionSettings<S> {
-  /** `subject` is what was given to `pass` or `reject`, such as a row. Another one starts a new text. */
+  /** `subject` is what was given to `pass` or `reject`, such as a row. */
   post: (decision: { isPass: boolean; opinion: string; subject: S }) => Promise<DataReply>
   /** Pre-fills the opinion of a pass. */
   passOpinion?: string
@@ -31,7 +31,7 @@ export function useDecision<S = void>(settings: DecisionSettings<S>) {
   const { post, passOpinion = '', rejectionMissing, staysOpen, after } = settings
   const dialog = reactive({ isOpen: false, isPass: true, opinion: '' })
   let subject: S
-  /** What was typed for a pass and for a rejection of the subject: neither goes out with the other. */
+  /** The subject's opinions, by `isPass`: one for a pass is never sent with a rejection. */
   const typed = new Map<boolean, string>()
 
   const leaveLater = useLeaveLater()
