@@ -10,7 +10,7 @@ import {
   writeIdHeader,
 } from './upstream'
 
-/** A driver may get a signal, and send again what was lost, only at the end of the day. */
+/** A driver may be without a signal all day, and send a lost write again in the evening. */
 const keptFor = 12 * 3600_000
 /** The largest response that is kept, and the sum of all, in bytes. */
 const keptBytes = 4_000_000
@@ -116,6 +116,8 @@ export async function sendOnce(
   else if (earlier) {
     incoming.resume()
     const kept = await earlier.response
+    // Forgotten by now, because it did not reach the server.
+    if (writes.get(key) !== earlier) reply.removeHeader(writeIdHeader)
     return kept && toStream(kept)
   }
 

@@ -22,7 +22,13 @@ let host: Awaited<ReturnType<typeof startHost>>
 test.beforeAll(async () => {
   await once(upstream.listen(0, '127.0.0.1'), 'listening')
   server = `http://127.0.0.1:${(upstream.address() as AddressInfo).port}`
-  host = await startHost({ MAIN_SERVER: server, OIL_SERVER: server, NATIONAL_ORIGIN: server })
+  host = await startHost({
+    MAIN_SERVER: server,
+    OIL_SERVER: server,
+    NATIONAL_ORIGIN: server,
+    // Never connects, since the server speaks plain HTTP.
+    WEIGHING_SERVER: server.replace('http', 'https'),
+  })
 })
 
 test.afterAll(async () => {
@@ -114,6 +120,10 @@ test("a repeat never reaches the server, whatever the first one's outcome", asyn
 })
 
 test('a write that found no server is forwarded when the server is back', async () => {
+  upstream.once('clientError', (_, socket) => setTimeout(() => socket.destroy(), 500))
+  const unconnected = () => written('unconnected', { path: '/weighing-server/save' })
+  expect(await Promise.all([unconnected(), unconnected()])).toEqual(['unnamed', 'unnamed'])
+
   const { port } = upstream.address() as AddressInfo
   upstream.close()
   upstream.closeAllConnections()
