@@ -81,16 +81,22 @@ export function keepNulls<T extends object>(
  * reply. It leaves alone what has changed since: a field, or a whole group of fields that belong
  * together, such as a unit and its licence. A field that agrees with the reply has not changed, and
  * what is filled in is noted in turn, so that a later reply may replace it. For defaults, note the
- * form when it opens, or a retry replaces what was typed after the failure.
+ * form when it opens, or a retry replaces what was typed after the failure. For a request that the
+ * user can repeat, such as reading a picture, call `note` at each start.
  */
 export function noteForm<T extends object>(
   form: () => T,
   ...groups: readonly (readonly (keyof T)[])[]
-): (reply: Partial<T>) => void {
+): ((reply: Partial<T>) => void) & { note: () => void } {
   const noted = new Map<keyof T, string | undefined>()
-  for (const key of Object.keys(form()) as (keyof T)[]) noted.set(key, JSON.stringify(form()[key]))
 
-  return (reply) => {
+  function note() {
+    for (const [key, value] of Object.entries(form()))
+      noted.set(key as keyof T, JSON.stringify(value))
+  }
+  note()
+
+  function fillIn(reply: Partial<T>) {
     const current = form()
     const isUnchanged = (key: keyof T) =>
       [noted.get(key), JSON.stringify(reply[key])].includes(JSON.stringify(current[key]))
@@ -102,4 +108,6 @@ export function noteForm<T extends object>(
       noted.set(key, JSON.stringify(reply[key]))
     }
   }
+
+  return Object.assign(fillIn, { note })
 }

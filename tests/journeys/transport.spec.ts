@@ -26,6 +26,18 @@ async function load(page: Page, producer: string) {
   await expect(page.getByRole('dialog')).toHaveCount(0)
 }
 
+/** Drives to the one producer where both orders are fetched. */
+async function arriveAtShared(page: Page) {
+  await changeReplies<TrackingOrder>(page, /getInTransitList/, (rows) => {
+    for (const row of rows) Object.assign(row, { fromCompanyId: '1', cfCompanyName: '瑞康' })
+  })
+  await selectTrip(page)
+  await stopButton(page, '瑞康', '立即前往').click()
+  await expect(stop(page, '永泰')).toHaveCount(0)
+  await stopButton(page, '瑞康', '立即前往').click()
+  await stopButton(page, '瑞康', '到达位置').click()
+}
+
 async function raiseDelay(page: Page) {
   await selectTrip(page)
   await stopButton(page, '瑞康', '立即前往').click()
@@ -187,15 +199,8 @@ test('a delay is agreed, recalled, agreed again and rebooked', async ({ page, lo
 
 test('only loads that the driver confirmed are reported as loaded', async ({ page, logIn }) => {
   await logIn(driver)
-  // Both orders are fetched at one producer, where only the first is ready.
-  await changeReplies<TrackingOrder>(page, /getInTransitList/, (rows) => {
-    for (const row of rows) Object.assign(row, { fromCompanyId: '1', cfCompanyName: '瑞康' })
-  })
-  await selectTrip(page)
-  await stopButton(page, '瑞康', '立即前往').click()
-  await expect(stop(page, '永泰')).toHaveCount(0)
-  await stopButton(page, '瑞康', '立即前往').click()
-  await stopButton(page, '瑞康', '到达位置').click()
+  await arriveAtShared(page)
+  // Only the first order is ready.
   await changeReplies(page, /getAffirmList/, (lines) => lines.splice(1))
   const confirmFirst = async () => {
     await expect(stopButton(page, '清源', '立即前往')).toBeDisabled()
@@ -216,14 +221,7 @@ test('loading lines without a booking number stand for every order of the stop',
   logIn,
 }) => {
   await logIn(driver)
-  await changeReplies<TrackingOrder>(page, /getInTransitList/, (rows) => {
-    for (const row of rows) Object.assign(row, { fromCompanyId: '1', cfCompanyName: '瑞康' })
-  })
-  await selectTrip(page)
-  await stopButton(page, '瑞康', '立即前往').click()
-  await expect(stop(page, '永泰')).toHaveCount(0)
-  await stopButton(page, '瑞康', '立即前往').click()
-  await stopButton(page, '瑞康', '到达位置').click()
+  await arriveAtShared(page)
   let lines: LoadingLine[] = []
   await page.route(/getAffirmList/, async (route) => {
     const json = (await (await route.fetch()).json()) as { data: LoadingLine[] }

@@ -70,7 +70,7 @@ export function validateDelivery({ wasteId, wareId, detailList }: DeliveryForm):
   return detailList.some((line) => exact(line.grossWeight).gt(0)) ? '' : '至少填写一个产品的重量！'
 }
 
-/** A product that did not come has neither weight nor deduction, so 0 is never too much. */
+/** A deduction of 0 is never too much: a product that was not delivered weighs 0 as well. */
 export const isOverDeducted = (tareWeight: Numeric, grossWeight: Numeric) =>
   exact(tareWeight).gt(0) && exact(tareWeight).gte(exact(grossWeight))
 

@@ -97,9 +97,10 @@ export function useReportList<T extends { id?: Id | null }>(options: {
         text: '上传失败！是否重新上传？',
         confirmText: '重新上传',
       })
-      if (confirm) continue
-      void list.refresh()
-      return false
+      if (!confirm) {
+        void list.refresh()
+        return false
+      }
     }
     void refresh()
     return true

@@ -31,8 +31,10 @@ it.each([
 })
 
 it('accepts the stored numbers of a store', () => {
-  const stored = { phonenumber: '0771-1234567', legalCard: '110105900307421' }
-  const edited = { ...form, ...stored, cardType: 'SFZ' as const }
+  const numbers = { phonenumber: '0771-1234567', legalCard: '110105900307421' }
+  const edited = { ...form, ...numbers, cardType: 'SFZ' as const }
+  // A server may send digits as a number.
+  const stored = { ...numbers, legalCard: 110105900307421 as unknown as string }
   expect(validateStore(edited, stored)).toBe('')
   expect(validateStore({ ...edited, phonenumber: '1' }, stored)).not.toBe('')
 })

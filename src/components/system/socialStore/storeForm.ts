@@ -85,7 +85,7 @@ export const validateIdentity = (
   { cardType, legalCard }: StoreForm,
   stored?: Served<SocialStore>,
 ): string => {
-  const isTyped = !!legalCard && legalCard !== stored?.legalCard
+  const isTyped = !!legalCard && legalCard !== textOf(stored?.legalCard)
   return cardType === 'SFZ' && isTyped && !identityCard.test(legalCard)
     ? '请输入正确的身份证号！'
     : ''

@@ -83,7 +83,7 @@ function withoutScans(category: SavedCategory, codes: readonly string[]): SavedC
   return { ...category, subPackageDetails }
 }
 
-/** Takes a package out of the saved scans after the server has bound it anew. */
+/** Removes a package from the saved scans after the server has bound it again. */
 export function releasePackage(figureCode: string): void {
   const batteryList = allScans().map((one) => withoutScans(one, [figureCode]))
   if (batteryList.length) setStored(scansKey, { batteryList } satisfies SavedScans)

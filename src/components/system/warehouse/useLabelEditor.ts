@@ -127,7 +127,7 @@ export function useLabelEditor(
     else if (before && mode.value !== 'view') replace({ serialNumber: '' })
   })
 
-  function setSerial(serialNumber: string, set = fill) {
+  function setSerial(serialNumber: string, set: typeof replace = fill) {
     set({ serialNumber })
     if (!serialNumber) showToast('当日的顺序码已用完，请更换产生日期！')
   }
@@ -197,7 +197,7 @@ export function useLabelEditor(
 
   /**
    * Returns the label as it is on screen, or undefined after a toast. What is still missing is
-   * loaded first; the keeper then checks it before he taps again.
+   * loaded first, and must be checked before the next tap.
    */
   async function validLabel(validate: (label: FigureCodeLabel) => string) {
     leaveSerial()

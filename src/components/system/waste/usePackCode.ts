@@ -38,9 +38,9 @@ export function usePackCode(form: Pack) {
   const packCode = computed(() => request.value.value || savedCode)
 
   /**
-   * Waits for a request under way, and repeats one that failed. Resolves false if the code may still
-   * be had: a batch whose code the server refuses is saved without one. That code is not requested
-   * again, or the next tap would save another batch.
+   * Waits for a running request, and repeats one that failed. Resolves with false if another try may
+   * succeed. A batch whose code the server refuses is saved without one; that code is not requested
+   * again, since a code that came with the next tap would turn the same batch into a new one.
    */
   const settled = async () =>
     isGivenUp || (await request.ensure()) || (isGivenUp = isRefused) || !!packCode.value

@@ -103,7 +103,7 @@ function withPlainFigures<T extends object>(record: T, ...keys: (keyof T)[]): T 
   return { ...record, ...(Object.fromEntries(figures) as Partial<T>) }
 }
 
-/** Notes the form when a contract file is picked; the result is for `mergeRecognised`. */
+/** Notes the form for `mergeRecognised`. */
 export const noteContract = (form: ContractForm) =>
   noteForm(() => form, ['customerId', 'customerName', 'customerType'])
 

@@ -88,8 +88,7 @@ export function useContractForm(mode: FormMode, id: () => string, onLoad: (c: Co
       : (record.record.value?.fileList ?? [])
   }
 
-  let fillIn = noteContract(form)
-  const noteFields = () => (fillIn = noteContract(form))
+  const fillIn = noteContract(form)
   const recognitions = ref(0)
   const readFile = useLatest(async (url: string) => {
     const request = async () =>
@@ -151,7 +150,7 @@ export function useContractForm(mode: FormMode, id: () => string, onLoad: (c: Co
     fileList,
     uploaded,
     setUploaded,
-    noteFields,
+    noteFields: fillIn.note,
     recognise,
     save,
     canSave,
