@@ -32,6 +32,10 @@ for (const area of Object.keys(mayUse)) checkAcyclic(area)
 const noPages = { regex: '^@/pages/', message: 'Nothing imports a page.' }
 const noAreas = { regex: '^@/components/system/', message: 'Shared code imports no area.' }
 const noComponents = { regex: '^@/components/', message: 'This folder imports no component.' }
+const noComposables = {
+  regex: '^@/composables/',
+  message: 'Composables use this folder, not the other way round.',
+}
 // A relative path out of the folder would slip past every other pattern.
 const noParents = { regex: '^\\.\\./', message: 'Import from another folder with "@/".' }
 const pure = {
@@ -63,7 +67,8 @@ export default [
       ],
     ),
   ),
-  restrictApp(['src/{api,store,composables,utils}/**'], [noComponents]),
+  restrictApp(['src/composables/**'], [noComponents]),
+  restrictApp(['src/{api,store,utils}/**'], [noComponents, noComposables]),
   restrictApp(
     ['src/utils/*.ts'],
     [pure],

@@ -1,6 +1,6 @@
-import { refreshPages } from '@/composables/refreshPages'
 import { type HttpResponse, newWriteId, writeIdHeader } from '@/runtime/network'
 import { type Page, topPage } from '@/runtime/pages'
+import { refreshPages } from '@/runtime/refreshPages'
 
 /**
  * Recognises a save that the user sends again because its response was lost.

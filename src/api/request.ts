@@ -1,7 +1,7 @@
 import { appConfig } from '@/appConfig'
-import { refreshPages } from '@/composables/refreshPages'
 import { type HttpResponse, sendHttp } from '@/runtime/network'
 import { hideLoading, showDialog, showToast } from '@/runtime/notices'
+import { refreshPages } from '@/runtime/refreshPages'
 import { readXmlList } from '@/runtime/xml'
 import { getToken } from '@/store/authStorage'
 import { isMissing } from '@/utils/serverData'

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { createApp, effectScope, ref } from 'vue'
 import { forgetLostChanges } from '@/api/lostWrites'
-import { refreshPages } from './refreshPages'
+import { refreshPages } from '@/runtime/refreshPages'
 import { useFilters } from './useFilters'
 import { joinedLists, type PagedListOptions, usePagedList, useWindowedList } from './usePagedList'
 

@@ -3,8 +3,8 @@ import { logUnexpected } from '@/api/failures'
 import { forgetLostChanges } from '@/api/lostWrites'
 import { isOk } from '@/api/request'
 import { onPullDown } from '@/runtime/pages'
+import { onRefresh } from '@/runtime/refreshPages'
 import { wait } from '@/runtime/timers'
-import { onRefresh } from './refreshPages'
 import { useSearchDrafts } from './useSearchDrafts'
 
 interface PageReply<T> {

@@ -10,7 +10,7 @@ import {
   startPages,
   topPage,
 } from '@/runtime/pages'
-import { onRefresh } from './refreshPages'
+import { onRefresh } from '@/runtime/refreshPages'
 import { useLeaveLater, useSubmit } from './useSubmit'
 
 test('a submit is locked until its work ends, and stays locked when the page leaves', async () => {

@@ -9,8 +9,8 @@ import {
   usePage,
 } from '@/runtime/pages'
 import type { QueryInput } from '@/runtime/query'
+import { refreshPages } from '@/runtime/refreshPages'
 import { useTimers, wait } from '@/runtime/timers'
-import { refreshPages } from './refreshPages'
 
 /**
  * Runs `work` once however often it is tapped: locked from the first tap until `work` ends,

@@ -1,8 +1,8 @@
 import { getProdOrderDetails, type ProdOrder, updateOrderStatus } from '@/api/jointRecycleApi'
 import { isOk } from '@/api/request'
-import { refreshPages } from '@/composables/refreshPages'
 import { send, type SendOptions } from '@/composables/send'
 import { showToast } from '@/runtime/notices'
+import { refreshPages } from '@/runtime/refreshPages'
 import { exact } from '@/utils/decimal'
 import { isMissing, isOneOf, textOf } from '@/utils/serverData'
 

@@ -1,7 +1,7 @@
-import { refreshPages } from '@/composables/refreshPages'
 import { showDialog } from '@/runtime/notices'
 import { openPage, type PagePath, useIsOnTop } from '@/runtime/pages'
 import type { QueryInput } from '@/runtime/query'
+import { refreshPages } from '@/runtime/refreshPages'
 import { wait } from '@/runtime/timers'
 
 export async function askYesNo(text: string, title = '提示'): Promise<boolean> {

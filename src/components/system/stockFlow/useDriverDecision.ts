@@ -1,8 +1,8 @@
 import type { Ref } from 'vue'
 import type { DataReply } from '@/api/request'
 import type { DecisionRequest } from '@/components/common/decision/SignedDecision.vue'
-import { refreshPages } from '@/composables/refreshPages'
 import { send } from '@/composables/send'
+import { refreshPages } from '@/runtime/refreshPages'
 
 interface DriverDecision<S> {
   status: S | 'YBH'

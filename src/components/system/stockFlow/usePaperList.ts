@@ -4,8 +4,8 @@ import {
   useApprovalList,
 } from '@/components/common/decision/useApprovalList'
 import { dictStates } from '@/components/common/display/status'
-import { onRefresh } from '@/composables/refreshPages'
 import { useDicts } from '@/composables/useDicts'
+import { onRefresh } from '@/runtime/refreshPages'
 
 /** The office's approval list of weigh tickets, settlements or warehouse orders. */
 export function usePaperList<T extends { poundId: string }>(settings: ApprovalListSettings<T>) {

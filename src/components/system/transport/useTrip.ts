@@ -10,12 +10,12 @@ import {
   startOrEndTask,
   type TripStep,
 } from '@/api/trackingTaskApi'
-import { refreshPages } from '@/composables/refreshPages'
 import { send } from '@/composables/send'
 import { orEmpty, useRecord } from '@/composables/useRecord'
 import { useLeaveLater, useSubmit, withPause } from '@/composables/useSubmit'
 import { showDialog, showToast } from '@/runtime/notices'
 import { usePage } from '@/runtime/pages'
+import { refreshPages } from '@/runtime/refreshPages'
 import { getStored, setStored } from '@/runtime/storage'
 import { joined } from '@/utils/format'
 import {

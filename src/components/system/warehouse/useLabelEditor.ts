@@ -13,7 +13,6 @@ import {
   updateFigureCodeLabel,
 } from '@/api/figureCodeLabelApi'
 import { getContactsList, type LabelContact } from '@/api/figureCodeLabelListApi'
-import { refreshPages } from '@/composables/refreshPages'
 import { send } from '@/composables/send'
 import { useFields } from '@/composables/useFields'
 import { useRecord } from '@/composables/useRecord'
@@ -21,6 +20,7 @@ import { useSideRequest } from '@/composables/useSideRequest'
 import { returnTo, useLeaveLater, useSubmit } from '@/composables/useSubmit'
 import { showToast } from '@/runtime/notices'
 import { usePage } from '@/runtime/pages'
+import { refreshPages } from '@/runtime/refreshPages'
 import { formatDate } from '@/utils/ranvo'
 import { fillForm, keepNulls, noteForm, pickFields, sameId, type Served } from '@/utils/serverData'
 import {

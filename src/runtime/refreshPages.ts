@@ -1,6 +1,6 @@
 import { inject } from 'vue'
-import { emitEvent, onEvent } from '@/runtime/events'
-import { onPageHide, onPageShow, type Page, pageKey, topPage } from '@/runtime/pages'
+import { emitEvent, onEvent } from './events'
+import { onPageHide, onPageShow, type Page, pageKey, topPage } from './pages'
 
 const changed = 'refreshPage'
 let changes = 0
