@@ -1,4 +1,4 @@
-import type { SocialSource } from '@/api/socialSourceOrderApi'
+import type { SocialSource } from '@/api/socialSources/socialSourceOrderApi'
 import { sum } from '@/utils/decimal'
 
 export type DeskOrder = SocialSource & { driverName: string }

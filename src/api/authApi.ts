@@ -121,4 +121,4 @@ export const getCategory = (sectorType: string) =>
 export const getCodeImg = () =>
   serverRequest({ url: '/captchaImage', timeout: 20000, ...withoutToken })
 
-export { jointRegister } from './jointRecycleApi'
+export { jointRegister } from '@/api/market/jointRecycleApi'

@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { writeOil } from '@/api/oil/oilServer'
 import { appConfig } from '@/appConfig'
 import { mask, openDialogs, showLoading, toast } from '@/runtime/notices'
 import { getStored, setStored } from '@/runtime/storage'
 import { removeToken, setClientId, setToken } from '@/store/authStorage'
 import { isRefusal } from './failures'
 import { forgetLostChanges } from './lostWrites'
-import { writeOil } from './oilServer'
 import {
   create,
   getData,

@@ -1,4 +1,5 @@
 import { createPinia, defineStore } from 'pinia'
+import { getUserMenuList, type RoleMenuItem } from '@/api/account/userMenuApi'
 import {
   type BankCard,
   getInfo,
@@ -11,7 +12,6 @@ import {
 } from '@/api/authApi'
 import { isOk } from '@/api/request'
 import { setSessionEnd } from '@/api/session'
-import { getUserMenuList, type RoleMenuItem } from '@/api/userMenuApi'
 import { hideLoading } from '@/runtime/notices'
 import { relaunch } from '@/runtime/pages'
 import { type SystemInfo, systemInfo } from '@/runtime/phone'

@@ -1,6 +1,6 @@
 /** A trip whose requests are lost, refused or overtaken by another phone. */
 import type { Page } from '@playwright/test'
-import type { TrackingOrder } from '../../src/api/trackingOrderListApi'
+import type { TrackingOrder } from '../../src/api/transport/trackingOrderListApi'
 import { expect, expectNotice, openAddress, pullDown, test } from './fixtures'
 import { cards, changeReplies, top } from './steps'
 import { startTrip, stopButton } from './transferSteps'

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import type { Contract } from '../../src/api/crmContractApi'
+import type { Contract } from '../../src/api/crm/crmContractApi'
 import { expect, expectNotice, openAddress, test } from './fixtures'
 import { button, savedName } from './steps'
 

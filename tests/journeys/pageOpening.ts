@@ -1,6 +1,6 @@
 import { accounts } from '../../server/standin/records/accounts'
 import { menuTree } from '../../server/standin/records/menus'
-import type { RoleMenuItem } from '../../src/api/userMenuApi'
+import type { RoleMenuItem } from '../../src/api/account/userMenuApi'
 import { entryPagePath, type RoutePath } from '../../src/routes'
 import { encodeQuery } from '../../src/runtime/query'
 import { type PageOpening, pageQueries } from './pageQueries'

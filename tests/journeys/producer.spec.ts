@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import type { GenerationOrder } from '../../src/api/generationOrderApi'
+import type { GenerationOrder } from '../../src/api/waste/generationOrderApi'
 import { expect, expectNotice, openAddress, pullDown, test } from './fixtures'
 import { changeReplies } from './steps'
 

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import type { TrackingOrder } from '../../src/api/trackingOrderListApi'
-import type { LoadingLine, TripStep } from '../../src/api/trackingTaskApi'
+import type { TrackingOrder } from '../../src/api/transport/trackingOrderListApi'
+import type { LoadingLine, TripStep } from '../../src/api/transport/trackingTaskApi'
 import { expect, expectNotice, openAddress, pullDown, test } from './fixtures'
 import { cards, changeReplies, openTab, top } from './steps'
 import { startTrip, stop, stopButton } from './transferSteps'

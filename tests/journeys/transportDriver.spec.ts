@@ -1,5 +1,5 @@
 import type { Locator, Page, Route } from '@playwright/test'
-import type { HaulRow } from '../../src/api/socialSourceHaulApi'
+import type { HaulRow } from '../../src/api/driver/socialSourceHaulApi'
 import { type Desk, expect, expectNotice, openAddress, test } from './fixtures'
 import { testOverLine } from './line'
 import { button, changeReplies, field, top } from './steps'

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import type { HaulOrder } from '../../src/api/socialSourceHaulApi'
+import type { HaulOrder } from '../../src/api/driver/socialSourceHaulApi'
 import type { RoutePath } from '../../src/routes'
 import { expect, expectNotice, openAddress, test } from './fixtures'
 import { holderOf, resolveOpening } from './pageOpening'

@@ -1,4 +1,4 @@
-import type { Department, Person, PersonDetails } from '../../../src/api/addressBookApi'
+import type { Department, Person, PersonDetails } from '../../../src/api/account/addressBookApi'
 import { Role } from '../../../src/utils/roles'
 import type { Api } from '../core/api'
 import { filter, Reply } from '../core/engine'

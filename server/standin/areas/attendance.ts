@@ -1,4 +1,4 @@
-import type { SignIn } from '../../../src/api/attendanceRecordApi'
+import type { SignIn } from '../../../src/api/crm/attendanceRecordApi'
 import { forbid, restricted } from '../core/access'
 import type { Api } from '../core/api'
 import { earlierOn, numericId, page, pick, refuse, table, when } from '../core/engine'

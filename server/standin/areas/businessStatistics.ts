@@ -1,5 +1,9 @@
-import type { WasteKind } from '../../../src/api/socialSourceOrderApi'
-import type { JyReport, PointGroup, StorageStock } from '../../../src/api/storageStockApi'
+import type { WasteKind } from '../../../src/api/socialSources/socialSourceOrderApi'
+import type {
+  JyReport,
+  PointGroup,
+  StorageStock,
+} from '../../../src/api/statistics/storageStockApi'
 import { restricted } from '../core/access'
 import type { Api } from '../core/api'
 import { filter, page, Reply, round, type Values } from '../core/engine'

@@ -1,4 +1,4 @@
-import type { ContractFields, ContractWaste } from '../../../src/api/crmContractApi'
+import type { ContractFields, ContractWaste } from '../../../src/api/crm/crmContractApi'
 import { Role } from '../../../src/utils/roles'
 import { forbid, restricted } from '../core/access'
 import type { Api, Call } from '../core/api'

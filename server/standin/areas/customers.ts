@@ -1,5 +1,9 @@
-import type { ClientForm } from '../../../src/api/crmClientApi'
-import type { VisitAuthor, VisitPlanForm, VisitResultForm } from '../../../src/api/crmVisitPlanApi'
+import type { ClientForm } from '../../../src/api/crm/crmClientApi'
+import type {
+  VisitAuthor,
+  VisitPlanForm,
+  VisitResultForm,
+} from '../../../src/api/crm/crmVisitPlanApi'
 import { restricted } from '../core/access'
 import type { Api } from '../core/api'
 import {

@@ -1,4 +1,4 @@
-import type { ProdOrder, ProdOrderLine } from '../../../src/api/jointRecycleApi'
+import type { ProdOrder, ProdOrderLine } from '../../../src/api/market/jointRecycleApi'
 import {
   isOverDeducted,
   orderSums,

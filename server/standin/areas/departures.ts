@@ -1,4 +1,4 @@
-import type { CarDepartInfo } from '../../../src/api/socialSourceDriverApi'
+import type { CarDepartInfo } from '../../../src/api/socialSources/socialSourceDriverApi'
 import { Role } from '../../../src/utils/roles'
 import { restricted } from '../core/access'
 import type { Api } from '../core/api'

@@ -1,4 +1,4 @@
-import type { FeedbackCenter, FeedbackForm } from '../../../src/api/feedbackCenterApi'
+import type { FeedbackCenter, FeedbackForm } from '../../../src/api/feedback/feedbackCenterApi'
 import { Role } from '../../../src/utils/roles'
 import { isOneOf } from '../../../src/utils/serverData'
 import type { Api } from '../core/api'

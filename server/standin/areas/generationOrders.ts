@@ -1,11 +1,11 @@
-import type { VerifyList } from '../../../src/api/generationConfirmApi'
+import type { VerifyList } from '../../../src/api/waste/generationConfirmApi'
 import type {
   BatchKey,
   GenerationForm,
   GenerationOrderFields,
   ManualReceipt,
-} from '../../../src/api/generationOrderApi'
-import type { LabelledBatch } from '../../../src/api/wasteCommonApi'
+} from '../../../src/api/waste/generationOrderApi'
+import type { LabelledBatch } from '../../../src/api/waste/wasteCommonApi'
 import { yardPlate } from '../../settings'
 import type { Api, Call } from '../core/api'
 import type { Desk } from '../core/desk'

@@ -1,4 +1,4 @@
-import type { HaulOrder, Registration } from '../../../src/api/socialSourceHaulApi'
+import type { HaulOrder, Registration } from '../../../src/api/driver/socialSourceHaulApi'
 import { Role } from '../../../src/utils/roles'
 import { restricted } from '../core/access'
 import type { Api } from '../core/api'

@@ -3,7 +3,7 @@ import type {
   InspectReport,
   ProducedBatch,
   TestItem,
-} from '../../../src/api/inspectReportApi'
+} from '../../../src/api/report/inspectReportApi'
 import type { Api } from '../core/api'
 import {
   page,

@@ -1,4 +1,4 @@
-import type { PolicyNode } from '../../../src/api/policyKnowledgeApi'
+import type { PolicyNode } from '../../../src/api/knowledge/policyKnowledgeApi'
 import type { Api } from '../core/api'
 import { filter, pick, Reply } from '../core/engine'
 import { catalogue } from '../records/catalogue'

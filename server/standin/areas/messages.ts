@@ -1,4 +1,4 @@
-import type { MessageKind } from '../../../src/api/warnInfoApi'
+import type { MessageKind } from '../../../src/api/home/warnInfoApi'
 import type { Api } from '../core/api'
 import type { Desk } from '../core/desk'
 import { filter, page } from '../core/engine'

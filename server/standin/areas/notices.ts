@@ -1,4 +1,4 @@
-import type { NoticeDetails } from '../../../src/api/noticeApi'
+import type { NoticeDetails } from '../../../src/api/home/noticeApi'
 import type { Api } from '../core/api'
 import { page, refuse, table, when } from '../core/engine'
 

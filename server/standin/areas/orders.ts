@@ -1,4 +1,4 @@
-import type { OrderPayload } from '../../../src/api/socialSourceOrderApi'
+import type { OrderPayload } from '../../../src/api/socialSources/socialSourceOrderApi'
 import { Role } from '../../../src/utils/roles'
 import { isOneOf } from '../../../src/utils/serverData'
 import { restricted } from '../core/access'

@@ -1,4 +1,4 @@
-import type { OutBatch, ScannedCode } from '../../../src/api/outApplyApi'
+import type { OutBatch, ScannedCode } from '../../../src/api/warehouse/outApplyApi'
 import { restricted } from '../core/access'
 import type { Api } from '../core/api'
 import {

@@ -1,4 +1,4 @@
-import type { HaulStart, NewPickup, Pickup } from '../../../src/api/tripartiteTransferApi'
+import type { HaulStart, NewPickup, Pickup } from '../../../src/api/driver/tripartiteTransferApi'
 import { Role } from '../../../src/utils/roles'
 import { isOneOf } from '../../../src/utils/serverData'
 import { restricted } from '../core/access'

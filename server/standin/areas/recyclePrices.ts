@@ -1,4 +1,4 @@
-import type { JointWaste, PriceRow, PriceSheet } from '../../../src/api/jointRecycleApi'
+import type { JointWaste, PriceRow, PriceSheet } from '../../../src/api/market/jointRecycleApi'
 import { Role } from '../../../src/utils/roles'
 import { forbid } from '../core/access'
 import type { Api } from '../core/api'

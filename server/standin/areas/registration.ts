@@ -1,4 +1,4 @@
-import type { RecyclerRegistration } from '../../../src/api/jointRecycleApi'
+import type { RecyclerRegistration } from '../../../src/api/market/jointRecycleApi'
 import { Role } from '../../../src/utils/roles'
 import type { Api } from '../core/api'
 import type { Desk } from '../core/desk'

@@ -1,4 +1,4 @@
-import type { ReceiptLabel } from '../../../src/api/selfReceiptOrderApi'
+import type { ReceiptLabel } from '../../../src/api/warehouse/selfReceiptOrderApi'
 import { codePrefix, nextSerial } from '../../../src/components/system/warehouse/figureCode'
 import { restricted } from '../core/access'
 import type { Api } from '../core/api'

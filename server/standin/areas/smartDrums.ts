@@ -1,4 +1,4 @@
-import type { Board, DrumEdit } from '../../../src/api/storeOilApi'
+import type { Board, DrumEdit } from '../../../src/api/oil/storeOilApi'
 import { Role } from '../../../src/utils/roles'
 import { isOneOf } from '../../../src/utils/serverData'
 import { forbid, restricted } from '../core/access'

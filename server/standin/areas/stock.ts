@@ -1,4 +1,4 @@
-import type { StockCorrection, StockRecord } from '../../../src/api/stockDetailApi'
+import type { StockCorrection, StockRecord } from '../../../src/api/warehouse/stockDetailApi'
 import { restricted } from '../core/access'
 import type { Api } from '../core/api'
 import { filter, page, refuse, round, type Row, table, today, when } from '../core/engine'

@@ -1,4 +1,4 @@
-import type { FlowApprover, ShopRecycle } from '../../../src/api/socialStoreApi'
+import type { FlowApprover, ShopRecycle } from '../../../src/api/socialStore/socialStoreApi'
 import { Role } from '../../../src/utils/roles'
 import { isOneOf } from '../../../src/utils/serverData'
 import { restricted } from '../core/access'

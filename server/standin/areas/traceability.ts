@@ -1,4 +1,4 @@
-import type { TraceabilityInfo } from '../../../src/api/traceabilityApi'
+import type { TraceabilityInfo } from '../../../src/api/knowledge/traceabilityApi'
 import type { Api } from '../core/api'
 import { type Account, accounts, companies } from '../records/accounts'
 import { labelOf, type Line, type Order, ordersOf } from '../records/orders'

@@ -1,4 +1,4 @@
-import type { DeliveryOrder } from '../../../src/api/deliveryOrderApi'
+import type { DeliveryOrder } from '../../../src/api/waste/deliveryOrderApi'
 import type { Api, Call } from '../core/api'
 import type { Desk } from '../core/desk'
 import { move, type Moves, page, refuse, Reply } from '../core/engine'

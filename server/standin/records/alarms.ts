@@ -1,4 +1,4 @@
-import type { StatisticsRole } from '../../../src/api/statisticsRoleApi'
+import type { StatisticsRole } from '../../../src/api/statistics/statisticsRoleApi'
 import { round, when } from '../core/engine'
 import { type Account, accounts, isOfficeStaff } from './accounts'
 import { messages } from './messages'

@@ -1,4 +1,4 @@
-import type { ListedWaste } from '../../../src/api/wasteListApi'
+import type { ListedWaste } from '../../../src/api/knowledge/wasteListApi'
 
 type Entry = [code: string, name: string, alias: string, features: string, source: string]
 

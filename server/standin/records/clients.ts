@@ -1,4 +1,4 @@
-import type { ClientForm } from '../../../src/api/crmClientApi'
+import type { ClientForm } from '../../../src/api/crm/crmClientApi'
 import { Role } from '../../../src/utils/roles'
 import { isOneOf } from '../../../src/utils/serverData'
 import type { Call } from '../core/api'

@@ -1,4 +1,4 @@
-import type { ContractFields, ContractWaste } from '../../../src/api/crmContractApi'
+import type { ContractFields, ContractWaste } from '../../../src/api/crm/crmContractApi'
 import { approvers, Role } from '../../../src/utils/roles'
 import { ApprovalChain, type SeedOptions } from '../core/approvalChain'
 import { table, today, when } from '../core/engine'

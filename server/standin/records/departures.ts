@@ -1,4 +1,4 @@
-import type { CarDepartInfo } from '../../../src/api/socialSourceDriverApi'
+import type { CarDepartInfo } from '../../../src/api/socialSources/socialSourceDriverApi'
 import { table, today, when } from '../core/engine'
 
 interface Departure extends CarDepartInfo {

@@ -1,5 +1,5 @@
-import type { ShopOil, StoreOil } from '../../../src/api/socialStoreApi'
-import type { DrumReading } from '../../../src/api/storeOilApi'
+import type { DrumReading } from '../../../src/api/oil/storeOilApi'
+import type { ShopOil, StoreOil } from '../../../src/api/socialStore/socialStoreApi'
 import { refuse, round, table, when } from '../core/engine'
 import { stores } from './stores'
 import { textOfTime, timeOf } from './tracks'

@@ -1,4 +1,4 @@
-import type { Destination, HaulLine, HaulOrder } from '../../../src/api/socialSourceHaulApi'
+import type { Destination, HaulLine, HaulOrder } from '../../../src/api/driver/socialSourceHaulApi'
 import {
   filter,
   move,

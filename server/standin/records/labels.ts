@@ -1,4 +1,4 @@
-import type { FigureCodeLabel, WasteCodeRow } from '../../../src/api/figureCodeLabelApi'
+import type { FigureCodeLabel, WasteCodeRow } from '../../../src/api/warehouse/figureCodeLabelApi'
 import {
   codePrefix,
   composeFigureCode,

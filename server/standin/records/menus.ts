@@ -1,4 +1,4 @@
-import type { RoleMenuItem } from '../../../src/api/userMenuApi'
+import type { RoleMenuItem } from '../../../src/api/account/userMenuApi'
 import type { RoutePath } from '../../../src/routes'
 import { Role } from '../../../src/utils/roles'
 import type { Account } from './accounts'

@@ -1,4 +1,4 @@
-import type { MessageKind, WarnInfoFields } from '../../../src/api/warnInfoApi'
+import type { MessageKind, WarnInfoFields } from '../../../src/api/home/warnInfoApi'
 import { Role } from '../../../src/utils/roles'
 import { isOneOf } from '../../../src/utils/serverData'
 import { newId, table, today, when } from '../core/engine'

@@ -6,7 +6,7 @@ import type {
   SocialSource,
   StoreBlock,
   WasteKind,
-} from '../../../src/api/socialSourceOrderApi'
+} from '../../../src/api/socialSources/socialSourceOrderApi'
 import { Role } from '../../../src/utils/roles'
 import { isOneOf } from '../../../src/utils/serverData'
 import { earlierOn, move, type Moves, newId, round, table, today, when } from '../core/engine'

@@ -1,4 +1,4 @@
-import type { OutCategory, OutPlan } from '../../../src/api/outApplyApi'
+import type { OutCategory, OutPlan } from '../../../src/api/warehouse/outApplyApi'
 import { approvers } from '../../../src/utils/roles'
 import { ApprovalChain, type SeedOptions } from '../core/approvalChain'
 import { round, type Row, table, today } from '../core/engine'

@@ -1,4 +1,4 @@
-import type { Pickup } from '../../../src/api/tripartiteTransferApi'
+import type { Pickup } from '../../../src/api/driver/tripartiteTransferApi'
 import { earlierOn, round, table, today } from '../core/engine'
 import { type Account, accountOf } from './accounts'
 import { wasteFields } from './haulOrders'

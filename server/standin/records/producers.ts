@@ -1,5 +1,5 @@
-import type { Disposition, GenerationOrderFields } from '../../../src/api/generationOrderApi'
-import type { CatalogueWaste, CompanyWasteFields } from '../../../src/api/wasteCommonApi'
+import type { Disposition, GenerationOrderFields } from '../../../src/api/waste/generationOrderApi'
+import type { CatalogueWaste, CompanyWasteFields } from '../../../src/api/waste/wasteCommonApi'
 import { type Moves, onReset, refuse, round, type Row, table, today, when } from '../core/engine'
 import { qrPicture } from '../core/files'
 import { total } from '../core/sums'

@@ -1,4 +1,4 @@
-import type { JointWaste, PriceRow } from '../../../src/api/jointRecycleApi'
+import type { JointWaste, PriceRow } from '../../../src/api/market/jointRecycleApi'
 import { Role } from '../../../src/utils/roles'
 import { forbid } from '../core/access'
 import { refuse, type Row, table, type Values } from '../core/engine'

@@ -1,5 +1,5 @@
 /** A driver's request to withdraw or delay an order: the carrier decides first, then the receiver. */
-import type { ReturnOrder } from '../../../src/api/wasteCommonApi'
+import type { ReturnOrder } from '../../../src/api/waste/wasteCommonApi'
 import { Role } from '../../../src/utils/roles'
 import { refuse, type Row, table, type Values } from '../core/engine'
 import { total } from '../core/sums'

@@ -1,5 +1,9 @@
-import type { PoundTicket } from '../../../src/api/poundListApi'
-import type { Deliverer, ReceiptKind, SelfReceiptOrder } from '../../../src/api/selfReceiptOrderApi'
+import type { PoundTicket } from '../../../src/api/stockFlow/poundListApi'
+import type {
+  Deliverer,
+  ReceiptKind,
+  SelfReceiptOrder,
+} from '../../../src/api/warehouse/selfReceiptOrderApi'
 import { round, type Row, table, today, when } from '../core/engine'
 import { accountOf } from './accounts'
 import { dictionary } from './dictionaries'

@@ -1,4 +1,4 @@
-import type { WasteKind } from '../../../src/api/socialSourceOrderApi'
+import type { WasteKind } from '../../../src/api/socialSources/socialSourceOrderApi'
 import { round, type Row, table, today } from '../core/engine'
 import { total } from '../core/sums'
 import { seedLabels, wasteCodes } from './labels'

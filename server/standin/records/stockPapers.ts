@@ -1,6 +1,9 @@
-import type { PoundTicket, PoundVariety } from '../../../src/api/poundListApi'
-import type { StockOrder } from '../../../src/api/stockIncomeConfirmApi'
-import type { Settlement, SettlementVariety } from '../../../src/api/stockIncomePaymentApi'
+import type { PoundTicket, PoundVariety } from '../../../src/api/stockFlow/poundListApi'
+import type { StockOrder } from '../../../src/api/stockFlow/stockIncomeConfirmApi'
+import type {
+  Settlement,
+  SettlementVariety,
+} from '../../../src/api/stockFlow/stockIncomePaymentApi'
 import {
   settlementSums,
   waterFactor,

@@ -1,4 +1,4 @@
-import type { SocialStore, StoreKind } from '../../../src/api/socialStoreApi'
+import type { SocialStore, StoreKind } from '../../../src/api/socialStore/socialStoreApi'
 import type { Call } from '../core/api'
 import { round, table, type Values } from '../core/engine'
 import { companies } from './accounts'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { LabelledBatch } from '@/api/wasteCommonApi'
+import type { LabelledBatch } from '@/api/waste/wasteCommonApi'
 import { tagFromBatch } from './wasteLabel'
 
 const batch: LabelledBatch = {

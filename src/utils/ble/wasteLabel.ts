@@ -1,7 +1,7 @@
-import type { FigureCodeLabel } from '@/api/figureCodeLabelApi'
-import type { StoredLabel } from '@/api/generationConfirmApi'
-import type { LabelReprint } from '@/api/socialSourceDriverApi'
-import type { CompanyDetails, LabelledBatch, LabelledWaste } from '@/api/wasteCommonApi'
+import type { LabelReprint } from '@/api/socialSources/socialSourceDriverApi'
+import type { FigureCodeLabel } from '@/api/warehouse/figureCodeLabelApi'
+import type { StoredLabel } from '@/api/waste/generationConfirmApi'
+import type { CompanyDetails, LabelledBatch, LabelledWaste } from '@/api/waste/wasteCommonApi'
 import { timeToString } from '@/utils/ranvo'
 
 /** The label record that the printer component takes. */

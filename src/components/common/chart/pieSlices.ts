@@ -1,4 +1,4 @@
-import type { WasteShare } from '@/api/homeDashboardApi'
+import type { WasteShare } from '@/api/home/homeDashboardApi'
 
 export interface PieSlice {
   name: string

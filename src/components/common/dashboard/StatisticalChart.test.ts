@@ -1,9 +1,9 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
-import { getTransferQuantity, getWasteProduction } from '@/api/homeDashboardApi'
+import { getTransferQuantity, getWasteProduction } from '@/api/home/homeDashboardApi'
 import StatisticalChart from './StatisticalChart.vue'
 
-vi.mock('@/api/homeDashboardApi')
+vi.mock('@/api/home/homeDashboardApi')
 vi.mock('@/runtime/chart', () => ({ openChart: () => ({ draw: vi.fn(), end: vi.fn() }) }))
 
 const reply = (day: number) => ({ code: 200, data: { day, month: 0, year: 0 } })

@@ -1,9 +1,9 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
-import { getQueryWareHousen } from '@/api/socialSourceDriverApi'
+import { getQueryWareHousen } from '@/api/socialSources/socialSourceDriverApi'
 import IndexHousen from './indexHousen.vue'
 
-vi.mock('@/api/socialSourceDriverApi')
+vi.mock('@/api/socialSources/socialSourceDriverApi')
 
 test.each([
   [1, 0, 'A'],

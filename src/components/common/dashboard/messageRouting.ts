@@ -1,5 +1,5 @@
+import { setMsgRead, type WarnInfo } from '@/api/home/warnInfoApi'
 import { silently } from '@/api/request'
-import { setMsgRead, type WarnInfo } from '@/api/warnInfoApi'
 import { send } from '@/composables/send'
 import { showToast } from '@/runtime/notices'
 import { openPage, type PagePath } from '@/runtime/pages'

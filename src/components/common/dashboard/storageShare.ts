@@ -1,4 +1,4 @@
-import type { StorageStatistics } from '@/api/homeDashboardApi'
+import type { StorageStatistics } from '@/api/home/homeDashboardApi'
 import { exact } from '@/utils/decimal'
 
 /** Returns the used share in whole percent, or 0 when the total is unknown. */

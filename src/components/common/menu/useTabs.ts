@@ -1,4 +1,4 @@
-import type { RoleMenuItem } from '@/api/userMenuApi'
+import type { RoleMenuItem } from '@/api/account/userMenuApi'
 import { relaunch, usePage } from '@/runtime/pages'
 import { parseAddress } from '@/runtime/query'
 import { getToken } from '@/store/authStorage'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { RoleMenuItem } from '@/api/userMenuApi'
+import type { RoleMenuItem } from '@/api/account/userMenuApi'
 import { menuGroups, workMenu } from './workMenu'
 
 const tiles = (count: number, from = 1): RoleMenuItem[] =>

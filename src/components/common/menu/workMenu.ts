@@ -1,4 +1,4 @@
-import type { RoleMenuItem } from '@/api/userMenuApi'
+import type { RoleMenuItem } from '@/api/account/userMenuApi'
 
 const shownAtMost = 12
 

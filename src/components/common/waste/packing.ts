@@ -1,4 +1,4 @@
-import type { Packing } from '@/api/generationConfirmApi'
+import type { Packing } from '@/api/waste/generationConfirmApi'
 import { exact } from '@/utils/decimal'
 import type { TreeEntry } from '@/utils/linkedTree'
 import type { PickOption } from '@/utils/options'

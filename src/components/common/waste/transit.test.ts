@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { TransitApplication } from '@/api/producerTransitApi'
+import type { TransitApplication } from '@/api/waste/producerTransitApi'
 import { dayAfter } from '@/utils/recentDays'
 import { joinDistinct } from './transit'
 

@@ -1,4 +1,4 @@
-import type { TransitApplication, TransitReply } from '@/api/producerTransitApi'
+import type { TransitApplication, TransitReply } from '@/api/waste/producerTransitApi'
 import { stateOf, type StatusStates } from '@/components/common/display/status'
 
 export const applyStates: StatusStates = {

@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { getWarehouseTree } from '@/api/generationConfirmApi'
+import { getWarehouseTree } from '@/api/waste/generationConfirmApi'
 import { useDicts } from '@/composables/useDicts'
 import { useSideRequest } from '@/composables/useSideRequest'
 import { dealTree } from '@/utils/linkedTree'

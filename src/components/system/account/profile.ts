@@ -1,4 +1,4 @@
-import type { UserProfile } from '@/api/userMenuApi'
+import type { UserProfile } from '@/api/account/userMenuApi'
 
 export type ProfileErrors = { [K in keyof UserProfile]?: string }
 

@@ -1,4 +1,4 @@
-import { type InvoiceApply, postInvoiceApply } from '@/api/invoiceApplyApi'
+import { type InvoiceApply, postInvoiceApply } from '@/api/approval/invoiceApplyApi'
 import type { StatusStates } from '@/components/common/display/status'
 import { appStore } from '@/store/user'
 

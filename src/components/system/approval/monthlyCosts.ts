@@ -1,4 +1,4 @@
-import type { MonthlyCostDecision } from '@/api/approvalRecord'
+import type { MonthlyCostDecision } from '@/api/approval/approvalRecord'
 import type { StatusStates } from '@/components/common/display/status'
 import { appStore } from '@/store/user'
 import type { Id } from '@/utils/serverData'

@@ -1,4 +1,4 @@
-import type { OutApplyMain } from '@/api/outApplyMainApprovalApi'
+import type { OutApplyMain } from '@/api/approval/outApplyMainApprovalApi'
 import type { TableColumn } from '@/components/common/table/table'
 import { textOf } from '@/utils/serverData'
 

@@ -1,4 +1,4 @@
-import { getLedgerList, getoutLedgerList } from '@/api/batteryApi'
+import { getLedgerList, getoutLedgerList } from '@/api/battery/batteryApi'
 import { type Format, type Ledger, tonnes } from '@/components/system/ledger/ledger'
 import { fixed } from '@/utils/decimal'
 import { money } from '@/utils/format'

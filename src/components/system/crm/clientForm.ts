@@ -1,4 +1,4 @@
-import type { ClientForm, CrmClient } from '@/api/crmClientApi'
+import type { ClientForm, CrmClient } from '@/api/crm/crmClientApi'
 import type { Tone } from '@/components/common/display/status'
 import type { ChosenPlace } from '@/components/common/map/choosePlace'
 import { divisionsOf } from '@/utils/divisions'

@@ -1,4 +1,4 @@
-import type { SignIn } from '@/api/attendanceRecordApi'
+import type { SignIn } from '@/api/crm/attendanceRecordApi'
 import type { Place } from '@/runtime/phone'
 import { addressText } from '@/utils/divisions'
 import type { Served } from '@/utils/serverData'

@@ -1,4 +1,4 @@
-import type { VisitAuthor } from '@/api/crmVisitPlanApi'
+import type { VisitAuthor } from '@/api/crm/crmVisitPlanApi'
 import type { StatusStates } from '@/components/common/display/status'
 import { useFilters } from '@/composables/useFilters'
 import { appStore } from '@/store/user'

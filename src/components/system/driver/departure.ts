@@ -1,4 +1,4 @@
-import type { CarDepartInfo, YesNo } from '@/api/socialSourceDriverApi'
+import type { CarDepartInfo, YesNo } from '@/api/socialSources/socialSourceDriverApi'
 import { exact } from '@/utils/decimal'
 import { Role } from '@/utils/roles'
 

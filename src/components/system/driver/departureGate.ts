@@ -1,4 +1,4 @@
-import { getCarDepartInfo } from '@/api/carDepartApi'
+import { getCarDepartInfo } from '@/api/driver/carDepartApi'
 import { isOk } from '@/api/request'
 import { hideLoading, showDialog } from '@/runtime/notices'
 

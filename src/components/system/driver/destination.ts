@@ -1,5 +1,5 @@
-import type { Destination } from '@/api/socialSourceHaulApi'
-import type { Branch, ReceivingCompany } from '@/api/wasteCommonApi'
+import type { Destination } from '@/api/driver/socialSourceHaulApi'
+import type { Branch, ReceivingCompany } from '@/api/waste/wasteCommonApi'
 import { getDistanceFromLatLonInKm } from '@/utils/common'
 import { type Id, pickFields, type Served, type ServedRow, textOf } from '@/utils/serverData'
 

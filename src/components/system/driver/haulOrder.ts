@@ -1,4 +1,4 @@
-import type { HaulRow } from '@/api/socialSourceHaulApi'
+import type { HaulRow } from '@/api/driver/socialSourceHaulApi'
 import type { StatusState } from '@/components/common/display/status'
 import { isOneOf, sameId } from '@/utils/serverData'
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { HaulOrder } from '@/api/socialSourceHaulApi'
+import type { HaulOrder } from '@/api/driver/socialSourceHaulApi'
 import type { Served } from '@/utils/serverData'
 import { destinationOf, distanceBetween, targetOf } from './destination'
 import { followPayment } from './paymentRun'

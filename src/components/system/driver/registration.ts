@@ -6,7 +6,7 @@ import type {
   Registration,
   RegistrationLine,
   ServicePhotos,
-} from '@/api/socialSourceHaulApi'
+} from '@/api/driver/socialSourceHaulApi'
 import {
   amountOf,
   exact,

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { getBranchList, getHSCompanyList } from '@/api/wasteCommonApi'
+import { getBranchList, getHSCompanyList } from '@/api/waste/wasteCommonApi'
 import { useOptions } from '@/composables/useSideRequest'
 import { branchFields, branchOf, destinationAt, type Site, siteOf } from './destination'
 

@@ -1,5 +1,5 @@
 import { type Ref, watch } from 'vue'
-import { getCarNumber } from '@/api/socialSourceHaulApi'
+import { getCarNumber } from '@/api/driver/socialSourceHaulApi'
 import { useOptions } from '@/composables/useSideRequest'
 import { textOf } from '@/utils/serverData'
 

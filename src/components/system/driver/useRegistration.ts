@@ -1,6 +1,6 @@
 import { computed, onScopeDispose, reactive, ref, shallowRef } from 'vue'
-import { getCompanyOrderInfo, updateSocialSource } from '@/api/driverOrderPayApi'
-import { type HaulOrder, postTripartiteCompany } from '@/api/socialSourceHaulApi'
+import { getCompanyOrderInfo, updateSocialSource } from '@/api/driver/driverOrderPayApi'
+import { type HaulOrder, postTripartiteCompany } from '@/api/driver/socialSourceHaulApi'
 import { send } from '@/composables/send'
 import { useFields } from '@/composables/useFields'
 import { useRecord } from '@/composables/useRecord'

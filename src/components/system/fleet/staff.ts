@@ -1,4 +1,4 @@
-import type { DriverInfo } from '@/api/driverInfoApi'
+import type { DriverInfo } from '@/api/fleet/driverInfoApi'
 import { dateText } from '@/utils/dateParts'
 import { type Id, keepNulls, pickFields, sameId, type Served, textOf } from '@/utils/serverData'
 

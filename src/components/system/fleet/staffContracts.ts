@@ -1,5 +1,5 @@
 import { downLoadFile } from '@/api/download'
-import { contractPdfPath, type DriverInfo, type StaffContract } from '@/api/driverInfoApi'
+import { contractPdfPath, type DriverInfo, type StaffContract } from '@/api/fleet/driverInfoApi'
 import { withQuery } from '@/api/request'
 import { showDialog } from '@/runtime/notices'
 import { openPage } from '@/runtime/pages'

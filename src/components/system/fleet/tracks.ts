@@ -1,5 +1,5 @@
+import type { CarTrackPoint } from '@/api/fleet/trajectoryApi'
 import type { DataReply } from '@/api/request'
-import type { CarTrackPoint } from '@/api/trajectoryApi'
 import { toNational } from '@/runtime/coordinates'
 import type { LngLat } from '@/runtime/track'
 import { minus, times } from '@/utils/decimal'

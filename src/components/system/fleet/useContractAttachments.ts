@@ -7,7 +7,7 @@ import {
   getDriverInfo,
   type StaffContract,
   updateContractFile,
-} from '@/api/driverInfoApi'
+} from '@/api/fleet/driverInfoApi'
 import { withQuery } from '@/api/request'
 import { send } from '@/composables/send'
 import { useSubmit } from '@/composables/useSubmit'

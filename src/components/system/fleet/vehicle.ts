@@ -1,4 +1,4 @@
-import type { CarOwnerCompany } from '@/api/carManageApi'
+import type { CarOwnerCompany } from '@/api/fleet/carManageApi'
 import { sameId, textOf } from '@/utils/serverData'
 
 export const blankVehicle = () => ({

@@ -1,9 +1,9 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
-import * as api from '@/api/plantHomeApi'
+import * as api from '@/api/home/plantHomeApi'
 import PlantHome from './PlantHome.vue'
 
-vi.mock('@/api/plantHomeApi')
+vi.mock('@/api/home/plantHomeApi')
 vi.mock('@/runtime/chart', () => ({ openChart: () => ({ draw: vi.fn(), end: vi.fn() }) }))
 
 const collected = (dayCollect: number) => ({

@@ -1,4 +1,4 @@
-import type { CarStatistics, PersonStatistics, TransportVolume } from '@/api/transportHomeApi'
+import type { CarStatistics, PersonStatistics, TransportVolume } from '@/api/home/transportHomeApi'
 import { type PieData, wastePie } from '@/components/common/chart/pieSlices'
 import type { Figure } from '@/components/common/display/FigureTiles.vue'
 import { isMissing } from '@/utils/serverData'

@@ -1,9 +1,9 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
-import { updateBinding as bind } from '@/api/socialSourceDriverApi'
+import { updateBinding as bind } from '@/api/socialSources/socialSourceDriverApi'
 import { useTodayWarehouse } from './useTodayWarehouse'
 
-vi.mock('@/api/socialSourceDriverApi')
+vi.mock('@/api/socialSources/socialSourceDriverApi')
 
 const sent = () => vi.mocked(bind).mock.calls.map(([{ wareHouseId }]) => wareHouseId)
 

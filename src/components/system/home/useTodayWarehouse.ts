@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { updateBinding as bind } from '@/api/socialSourceDriverApi'
+import { updateBinding as bind } from '@/api/socialSources/socialSourceDriverApi'
 import { send } from '@/composables/send'
 
 /**

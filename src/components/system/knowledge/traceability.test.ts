@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { TraceabilityInfo } from '@/api/traceabilityApi'
+import type { TraceabilityInfo } from '@/api/knowledge/traceabilityApi'
 import { activeStep, flowLabel, traceSteps } from './traceability'
 
 const atProducer: TraceabilityInfo = {

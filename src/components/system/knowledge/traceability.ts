@@ -1,4 +1,4 @@
-import type { TraceabilityInfo } from '@/api/traceabilityApi'
+import type { TraceabilityInfo } from '@/api/knowledge/traceabilityApi'
 
 export interface TraceStep {
   title: string

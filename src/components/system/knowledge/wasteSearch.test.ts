@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { ListedWaste } from '@/api/wasteListApi'
+import type { ListedWaste } from '@/api/knowledge/wasteListApi'
 import { searchWastes } from './wasteSearch'
 
 const wastes = [

@@ -1,4 +1,4 @@
-import type { ListedWaste } from '@/api/wasteListApi'
+import type { ListedWaste } from '@/api/knowledge/wasteListApi'
 import { searchKeyWordList } from '@/utils/common'
 
 /** Searches the aliases for a Chinese keyword, and the codes for any other. */

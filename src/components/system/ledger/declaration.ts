@@ -1,4 +1,4 @@
-import type { LedgerRow } from '@/api/wasteLedgerApi'
+import type { LedgerRow } from '@/api/ledger/wasteLedgerApi'
 import { dateText, quarterMonths } from '@/utils/dateParts'
 import { type Column, detailLines, quantity, wasteColumns } from './ledger'
 

@@ -1,5 +1,5 @@
 import { fetchServerFile } from '@/api/download'
-import { exportPath, type LedgerRow } from '@/api/wasteLedgerApi'
+import { exportPath, type LedgerRow } from '@/api/ledger/wasteLedgerApi'
 import { saveFile } from '@/runtime/files'
 import { showLoading, showToast } from '@/runtime/notices'
 import { formatDate } from '@/utils/ranvo'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { exportPath } from '@/api/wasteLedgerApi'
+import { exportPath } from '@/api/ledger/wasteLedgerApi'
 import { declarationGroups, defaultPeriod, quarterPeriod } from './declaration'
 import { detailLines, quantity, tonnes } from './ledger'
 

@@ -1,5 +1,5 @@
+import type { LedgerRow } from '@/api/ledger/wasteLedgerApi'
 import type { ListReply, Params } from '@/api/request'
-import type { LedgerRow } from '@/api/wasteLedgerApi'
 import { exact } from '@/utils/decimal'
 import type { DisplayValue } from '@/utils/format'
 

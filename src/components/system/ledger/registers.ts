@@ -4,7 +4,7 @@ import {
   wasteForeignOutputWarehouse,
   wasteReturnOrder,
   wasteTransferTable,
-} from '@/api/plantLedgerApi'
+} from '@/api/ledger/plantLedgerApi'
 import { type Column, type Ledger, tonnes, wasteColumns } from './ledger'
 
 const figureCode: Column = ['废物编号', 'figureCode']

@@ -4,7 +4,7 @@ import {
   getWasteOutputWarehouse,
   getWasteProduce,
   getWasteSelfDisposal,
-} from '@/api/wasteLedgerApi'
+} from '@/api/ledger/wasteLedgerApi'
 import type { DisplayValue } from '@/utils/format'
 import { type Column, type Ledger, quantity, tonnes, wasteColumns } from './ledger'
 

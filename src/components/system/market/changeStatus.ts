@@ -1,4 +1,8 @@
-import { getProdOrderDetails, type ProdOrder, updateOrderStatus } from '@/api/jointRecycleApi'
+import {
+  getProdOrderDetails,
+  type ProdOrder,
+  updateOrderStatus,
+} from '@/api/market/jointRecycleApi'
 import { isOk } from '@/api/request'
 import { send, type SendOptions } from '@/composables/send'
 import { showToast } from '@/runtime/notices'

@@ -1,4 +1,4 @@
-import type { PriceRow, ProdOrder, ProdOrderLine } from '@/api/jointRecycleApi'
+import type { PriceRow, ProdOrder, ProdOrderLine } from '@/api/market/jointRecycleApi'
 import {
   exact,
   minus,

@@ -1,4 +1,4 @@
-import type { PriceSheet } from '@/api/jointRecycleApi'
+import type { PriceSheet } from '@/api/market/jointRecycleApi'
 
 /** Prepares the sheets for editing: an empty alias starts as the name. */
 export const namedSheets = (sheets: readonly PriceSheet[]): PriceSheet[] =>

@@ -1,4 +1,4 @@
-import { type RecyclerRegistration, tenantCode } from '@/api/jointRecycleApi'
+import { type RecyclerRegistration, tenantCode } from '@/api/market/jointRecycleApi'
 import { isMobile } from '@/utils/phoneNumbers'
 
 export const newRecycler = (): RecyclerRegistration => ({

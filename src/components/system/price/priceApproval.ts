@@ -1,4 +1,4 @@
-import type { PriceTotal } from '@/api/priceTotalApi'
+import type { PriceTotal } from '@/api/price/priceTotalApi'
 import type { PagePath } from '@/runtime/pages'
 import type { QueryInput } from '@/runtime/query'
 import { priceSteps, Role } from '@/utils/roles'

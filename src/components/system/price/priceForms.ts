@@ -1,5 +1,5 @@
-import type { SocialSourceTerminalQuotation } from '@/api/terminalQuotationApi'
-import type { TodayQuotation } from '@/api/todayQuotationApi'
+import type { SocialSourceTerminalQuotation } from '@/api/price/terminalQuotationApi'
+import type { TodayQuotation } from '@/api/price/todayQuotationApi'
 import { type Id, isMissing, sameId, textOf } from '@/utils/serverData'
 import { groupsOf } from './prices'
 

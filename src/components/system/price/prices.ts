@@ -1,4 +1,4 @@
-import type { SocialSourceTerminalQuotation } from '@/api/terminalQuotationApi'
+import type { SocialSourceTerminalQuotation } from '@/api/price/terminalQuotationApi'
 import { Role } from '@/utils/roles'
 import { textOf } from '@/utils/serverData'
 

@@ -1,5 +1,5 @@
-import type { PricePublication, TerminalPriceEntry } from '@/api/publishPriceApi'
-import type { TodayQuotation } from '@/api/todayQuotationApi'
+import type { PricePublication, TerminalPriceEntry } from '@/api/price/publishPriceApi'
+import type { TodayQuotation } from '@/api/price/todayQuotationApi'
 import { priceTerminal, priceWarehousing } from '@/components/common/table/priceRules'
 import type { TableColumn } from '@/components/common/table/table'
 import { exact, validateEach, validateFigures } from '@/utils/decimal'

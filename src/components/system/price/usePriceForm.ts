@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import type { PriceTotal } from '@/api/priceTotalApi'
+import type { PriceTotal } from '@/api/price/priceTotalApi'
 import type { DataReply } from '@/api/request'
 import { send } from '@/composables/send'
 import { useFields } from '@/composables/useFields'

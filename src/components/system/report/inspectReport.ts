@@ -1,4 +1,4 @@
-import type { InspectReport, ProducedBatch, TestItem } from '@/api/inspectReportApi'
+import type { InspectReport, ProducedBatch, TestItem } from '@/api/report/inspectReportApi'
 import type { StatusStates } from '@/components/common/display/status'
 import { exact } from '@/utils/decimal'
 import { type Served, textOf } from '@/utils/serverData'

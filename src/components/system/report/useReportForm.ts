@@ -1,5 +1,5 @@
 import { type Ref, ref } from 'vue'
-import type { TestItem } from '@/api/inspectReportApi'
+import type { TestItem } from '@/api/report/inspectReportApi'
 import type { DataReply } from '@/api/request'
 import { send } from '@/composables/send'
 import { useFields } from '@/composables/useFields'

@@ -1,5 +1,5 @@
 import { openDocument } from '@/api/download'
-import type { FileEntry } from '@/api/inspectReportApi'
+import type { FileEntry } from '@/api/report/inspectReportApi'
 import type { DataReply, ListReply } from '@/api/request'
 import { send } from '@/composables/send'
 import { usePagedList } from '@/composables/usePagedList'

@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { getAllWasteList } from '@/api/wasteCommonApi'
+import { getAllWasteList } from '@/api/waste/wasteCommonApi'
 import { useDicts } from '@/composables/useDicts'
 import { useOptions } from '@/composables/useSideRequest'
 import { textOf } from '@/utils/serverData'

@@ -1,6 +1,6 @@
 import type { DictEntry } from '@/api/dictApi'
-import type { CollectionOrderLine, VarietyRow } from '@/api/socialSourceOrderApi'
-import type { BatteryCatalogueEntry } from '@/api/socialSourceRegisterApi'
+import type { CollectionOrderLine, VarietyRow } from '@/api/socialSources/socialSourceOrderApi'
+import type { BatteryCatalogueEntry } from '@/api/socialSources/socialSourceRegisterApi'
 import { exact, isNumber, sum, validateEach, validateFigures } from '@/utils/decimal'
 import { pickFields, textOf } from '@/utils/serverData'
 

@@ -1,4 +1,4 @@
-import type { CollectionOrderLine } from '@/api/socialSourceOrderApi'
+import type { CollectionOrderLine } from '@/api/socialSources/socialSourceOrderApi'
 import type { StatusStates } from '@/components/common/display/status'
 import { sum } from '@/utils/decimal'
 import { isOneOf, type Served } from '@/utils/serverData'

@@ -1,4 +1,4 @@
-import type { CreatedOrder } from '@/api/socialSourceRegisterApi'
+import type { CreatedOrder } from '@/api/socialSources/socialSourceRegisterApi'
 import { appConfig } from '@/appConfig'
 import { showToast } from '@/runtime/notices'
 import { openPage } from '@/runtime/pages'

@@ -1,5 +1,5 @@
-import type { OrderHeader, ServedOrder, StoreBlock } from '@/api/socialSourceOrderApi'
-import type { ClientInfo, ServedStore } from '@/api/socialStoreApi'
+import type { OrderHeader, ServedOrder, StoreBlock } from '@/api/socialSources/socialSourceOrderApi'
+import type { ClientInfo, ServedStore } from '@/api/socialStore/socialStoreApi'
 import { fillForm, type Served } from '@/utils/serverData'
 
 /** Builds the store's part of a collection order from a store, a customer or a stored order. */

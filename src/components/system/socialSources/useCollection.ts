@@ -1,5 +1,5 @@
 import { computed, reactive, type Ref, ref } from 'vue'
-import { getCarDriver } from '@/api/socialSourceDriverApi'
+import { getCarDriver } from '@/api/socialSources/socialSourceDriverApi'
 import {
   type CollectionOrderLine,
   getOrderDetails,
@@ -8,10 +8,10 @@ import {
   postOrderEdit,
   type ServedOrder,
   type StoreBlock,
-} from '@/api/socialSourceOrderApi'
-import { addSocialSource, type CreatedOrder } from '@/api/socialSourceRegisterApi'
-import { getStoreInfoNew } from '@/api/socialStoreApi'
-import { getCodeWasteInfo } from '@/api/wasteCatalogApi'
+} from '@/api/socialSources/socialSourceOrderApi'
+import { addSocialSource, type CreatedOrder } from '@/api/socialSources/socialSourceRegisterApi'
+import { getCodeWasteInfo } from '@/api/socialSources/wasteCatalogApi'
+import { getStoreInfoNew } from '@/api/socialStore/socialStoreApi'
 import { passesGate } from '@/components/system/driver/departureGate'
 import { send } from '@/composables/send'
 import { useFields } from '@/composables/useFields'

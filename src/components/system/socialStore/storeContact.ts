@@ -1,4 +1,4 @@
-import type { ServedStore } from '@/api/socialStoreApi'
+import type { ServedStore } from '@/api/socialStore/socialStoreApi'
 import { requestPermissions } from '@/runtime/permissions'
 import { onMapAPP } from '@/utils/common'
 

@@ -1,4 +1,4 @@
-import type { SocialStore, StoreKind, StoreOil } from '@/api/socialStoreApi'
+import type { SocialStore, StoreKind, StoreOil } from '@/api/socialStore/socialStoreApi'
 import { identityCard } from '@/components/system/account/registration'
 import { isMobile } from '@/utils/phoneNumbers'
 import { fillForm, type Id, isOneOf, pickFields, type Served, textOf } from '@/utils/serverData'

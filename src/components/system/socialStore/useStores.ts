@@ -1,5 +1,9 @@
 import { ref } from 'vue'
-import { getPageWasteCodeInfo, getStoreInfoList, type ServedStore } from '@/api/socialStoreApi'
+import {
+  getPageWasteCodeInfo,
+  getStoreInfoList,
+  type ServedStore,
+} from '@/api/socialStore/socialStoreApi'
 import { blockOfStore } from '@/components/system/socialSources/storeBlock'
 import type { Collection } from '@/components/system/socialSources/useCollection'
 import { send } from '@/composables/send'

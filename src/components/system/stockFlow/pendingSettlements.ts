@@ -1,6 +1,6 @@
 import type { Params } from '@/api/request'
-import { getListBySalesman } from '@/api/socialSourceDriverApi'
-import type { ServedSettlementRow } from '@/api/stockIncomePaymentApi'
+import { getListBySalesman } from '@/api/socialSources/socialSourceDriverApi'
+import type { ServedSettlementRow } from '@/api/stockFlow/stockIncomePaymentApi'
 import { joinedLists } from '@/composables/usePagedList'
 
 /**

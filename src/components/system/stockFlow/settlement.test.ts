@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { Settlement, SettlementVariety } from '@/api/stockIncomePaymentApi'
+import type { Settlement, SettlementVariety } from '@/api/stockFlow/stockIncomePaymentApi'
 import { roundTyped } from '@/utils/decimal'
 import { decidedRows, settlementActions, withDeduction, withPrice, withRow } from './settlement'
 

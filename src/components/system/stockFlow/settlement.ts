@@ -2,7 +2,7 @@ import type {
   ServedSettlement,
   SettlementFees,
   SettlementVariety,
-} from '@/api/stockIncomePaymentApi'
+} from '@/api/stockFlow/stockIncomePaymentApi'
 import { exact, type Numeric, sum } from '@/utils/decimal'
 import { Role } from '@/utils/roles'
 import type { Served } from '@/utils/serverData'

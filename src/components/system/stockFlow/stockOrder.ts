@@ -1,5 +1,9 @@
-import type { ReturnNode, ServedStockOrder, StockOrderStatus } from '@/api/stockIncomeConfirmApi'
-import type { FlowNodes } from '@/api/stockIncomePaymentApi'
+import type {
+  ReturnNode,
+  ServedStockOrder,
+  StockOrderStatus,
+} from '@/api/stockFlow/stockIncomeConfirmApi'
+import type { FlowNodes } from '@/api/stockFlow/stockIncomePaymentApi'
 import { Role } from '@/utils/roles'
 import { isOneOf, sameId, type Served, textOf } from '@/utils/serverData'
 

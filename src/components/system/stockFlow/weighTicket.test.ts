@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { PoundTicket, PoundVariety } from '@/api/poundListApi'
+import type { PoundTicket, PoundVariety } from '@/api/stockFlow/poundListApi'
 import {
   cutTyped,
   editedTicket,

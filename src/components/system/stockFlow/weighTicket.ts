@@ -1,4 +1,4 @@
-import type { PoundVariety, ServedTicket } from '@/api/poundListApi'
+import type { PoundVariety, ServedTicket } from '@/api/stockFlow/poundListApi'
 import {
   exact,
   netOf,

@@ -1,4 +1,4 @@
-import type { Crews } from '@/api/carDriverApi'
+import type { Crews } from '@/api/transport/carDriverApi'
 import { textOf } from '@/utils/serverData'
 
 /** Adds the phone to names that occur more than once. */

@@ -1,4 +1,4 @@
-import type { TrackingOrder } from '@/api/trackingOrderListApi'
+import type { TrackingOrder } from '@/api/transport/trackingOrderListApi'
 import type { StatusStates } from '@/components/common/display/status'
 import { displayText } from '@/utils/format'
 

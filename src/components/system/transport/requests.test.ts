@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { ReturnOrder } from '@/api/wasteCommonApi'
+import type { ReturnOrder } from '@/api/waste/wasteCommonApi'
 import { canRecallFromList, progressOf } from './requests'
 
 const request = (fields: object) =>

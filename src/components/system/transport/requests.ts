@@ -1,4 +1,4 @@
-import type { ReturnOrder } from '@/api/wasteCommonApi'
+import type { ReturnOrder } from '@/api/waste/wasteCommonApi'
 import type { StatusStates } from '@/components/common/display/status'
 import { textOf } from '@/utils/serverData'
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { TrackingOrder } from '@/api/trackingOrderListApi'
+import type { TrackingOrder } from '@/api/transport/trackingOrderListApi'
 import { stageOf } from './orderStates'
 import {
   canWithdraw,

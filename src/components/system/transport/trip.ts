@@ -1,5 +1,5 @@
-import type { TrackingOrder } from '@/api/trackingOrderListApi'
-import type { LoadingLine, TripStep } from '@/api/trackingTaskApi'
+import type { TrackingOrder } from '@/api/transport/trackingOrderListApi'
+import type { LoadingLine, TripStep } from '@/api/transport/trackingTaskApi'
 import type { Place } from '@/runtime/phone'
 import { formatDate } from '@/utils/ranvo'
 import { type Id, isMissing, sameId, textOf } from '@/utils/serverData'

@@ -1,4 +1,4 @@
-import { getCarDriverDict } from '@/api/carDriverApi'
+import { getCarDriverDict } from '@/api/transport/carDriverApi'
 import { useOptions } from '@/composables/useSideRequest'
 import { textOf } from '@/utils/serverData'
 

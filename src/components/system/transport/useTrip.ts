@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
 import { isRefusal } from '@/api/failures'
-import type { TrackingOrder } from '@/api/trackingOrderListApi'
+import type { TrackingOrder } from '@/api/transport/trackingOrderListApi'
 import {
   arrivePointTask,
   driverAffirm,
@@ -9,7 +9,7 @@ import {
   type LoadingLine,
   startOrEndTask,
   type TripStep,
-} from '@/api/trackingTaskApi'
+} from '@/api/transport/trackingTaskApi'
 import { send } from '@/composables/send'
 import { orEmpty, useRecord } from '@/composables/useRecord'
 import { useLeaveLater, useSubmit, withPause } from '@/composables/useSubmit'

@@ -1,4 +1,4 @@
-import { getAutoWeight } from '@/api/outApplyApi'
+import { getAutoWeight } from '@/api/warehouse/outApplyApi'
 import { send } from '@/composables/send'
 import { showToast } from '@/runtime/notices'
 import { exact } from '@/utils/decimal'

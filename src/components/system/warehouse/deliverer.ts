@@ -1,4 +1,4 @@
-import type { Deliverer, SelfReceiptOrder } from '@/api/selfReceiptOrderApi'
+import type { Deliverer, SelfReceiptOrder } from '@/api/warehouse/selfReceiptOrderApi'
 import { fillForm, type Served } from '@/utils/serverData'
 
 /** The receipt fields that are picked from the stored deliverers. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { FigureCodeLabel } from '@/api/figureCodeLabelApi'
+import type { FigureCodeLabel } from '@/api/warehouse/figureCodeLabelApi'
 import {
   composeFigureCode,
   joinChosen,

@@ -4,7 +4,7 @@ import type {
   LabelType,
   ServedLabel,
   WasteCodeRow,
-} from '@/api/figureCodeLabelApi'
+} from '@/api/warehouse/figureCodeLabelApi'
 import { fillForm, pickFields, type Served, textOf } from '@/utils/serverData'
 
 type CodeParts = Pick<FigureCodeLabel, 'licenseNumber' | 'wasteCode' | 'genDate'>

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import type { OutBatch, OutCategory } from '@/api/outApplyApi'
+import type { OutBatch, OutCategory } from '@/api/warehouse/outApplyApi'
 import {
   dropOutbound,
   leaving,

@@ -1,4 +1,9 @@
-import type { OutCategory, ServedBatch, ServedCategory, ServedPlan } from '@/api/outApplyApi'
+import type {
+  OutCategory,
+  ServedBatch,
+  ServedCategory,
+  ServedPlan,
+} from '@/api/warehouse/outApplyApi'
 import { getStored, removeStored, setStored } from '@/runtime/storage'
 import { exact, isNumber, netOf, type Numeric, sentText, sum, sumText } from '@/utils/decimal'
 import { addressText } from '@/utils/divisions'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { SelfReceiptOrder } from '@/api/selfReceiptOrderApi'
+import type { SelfReceiptOrder } from '@/api/warehouse/selfReceiptOrderApi'
 import {
   cutMoisture,
   linesOf,

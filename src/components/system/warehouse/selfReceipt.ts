@@ -6,7 +6,7 @@ import type {
   ReceiptVariety,
   SelfReceiptOrder,
   ServedReceipt,
-} from '@/api/selfReceiptOrderApi'
+} from '@/api/warehouse/selfReceiptOrderApi'
 import type { StatusStates } from '@/components/common/display/status'
 import { waterFactor } from '@/components/system/stockFlow/settlement'
 import { hazardList, type TagFrom } from '@/utils/ble/wasteLabel'

@@ -11,8 +11,8 @@ import {
   type LabelUnit,
   type OwnCompany,
   updateFigureCodeLabel,
-} from '@/api/figureCodeLabelApi'
-import { getContactsList, type LabelContact } from '@/api/figureCodeLabelListApi'
+} from '@/api/warehouse/figureCodeLabelApi'
+import { getContactsList, type LabelContact } from '@/api/warehouse/figureCodeLabelListApi'
 import { send } from '@/composables/send'
 import { useFields } from '@/composables/useFields'
 import { useRecord } from '@/composables/useRecord'

@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef } from 'vue'
-import { addFigureCodeLabel, type FigureCodeLabel } from '@/api/figureCodeLabelApi'
+import { addFigureCodeLabel, type FigureCodeLabel } from '@/api/warehouse/figureCodeLabelApi'
 import { send } from '@/composables/send'
 import { showDialog } from '@/runtime/notices'
 import type { TagSize } from '@/utils/ble/label'

@@ -7,7 +7,7 @@ import {
   type SelfReceiptOrder,
   type ServedReceipt,
   storageFacilities,
-} from '@/api/selfReceiptOrderApi'
+} from '@/api/warehouse/selfReceiptOrderApi'
 import { useDicts } from '@/composables/useDicts'
 import { useRecord } from '@/composables/useRecord'
 import { useOptions, useSideRequest } from '@/composables/useSideRequest'

@@ -1,4 +1,4 @@
-import type { DeliveryOrder } from '@/api/deliveryOrderApi'
+import type { DeliveryOrder } from '@/api/waste/deliveryOrderApi'
 import { exact, fixed, type Numeric } from '@/utils/decimal'
 import { validateStoredWeights } from './numberRules'
 

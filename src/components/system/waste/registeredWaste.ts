@@ -1,5 +1,5 @@
-import type { GenerationForm, GenerationOrder } from '@/api/generationOrderApi'
-import type { CompanyWaste } from '@/api/wasteCommonApi'
+import type { GenerationForm, GenerationOrder } from '@/api/waste/generationOrderApi'
+import type { CompanyWaste } from '@/api/waste/wasteCommonApi'
 import type { StatusStates } from '@/components/common/display/status'
 import { fillForm, keepNulls, pickFields, sameId, textOf } from '@/utils/serverData'
 

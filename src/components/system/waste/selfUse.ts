@@ -1,4 +1,4 @@
-import type { SelfFacility } from '@/api/generationConfirmApi'
+import type { SelfFacility } from '@/api/waste/generationConfirmApi'
 import { exact } from '@/utils/decimal'
 import { fitsDecimals } from '@/utils/typedNumber'
 

@@ -1,6 +1,6 @@
-import * as producer from '@/api/producerWeightListApi'
 import type { DataReply, ListReply, Params } from '@/api/request'
-import * as plant from '@/api/weightListApi'
+import * as producer from '@/api/waste/producerWeightListApi'
+import * as plant from '@/api/waste/weightListApi'
 import type { SendOptions } from '@/composables/send'
 import { exact } from '@/utils/decimal'
 

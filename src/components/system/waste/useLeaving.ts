@@ -1,5 +1,5 @@
 import { computed, reactive } from 'vue'
-import type { DeliveryOrder } from '@/api/deliveryOrderApi'
+import type { DeliveryOrder } from '@/api/waste/deliveryOrderApi'
 import { isOnSelectedCard, useFields } from '@/composables/useFields'
 import type { PagedList } from '@/composables/usePagedList'
 import { useSelection } from '@/composables/useSelection'

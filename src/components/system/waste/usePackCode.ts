@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { isRefusal } from '@/api/failures'
-import { type GenerationForm, getGenPackNo } from '@/api/generationOrderApi'
+import { type GenerationForm, getGenPackNo } from '@/api/waste/generationOrderApi'
 import { useSideRequest } from '@/composables/useSideRequest'
 
 type Pack = Pick<GenerationForm, 'wasteCode' | 'packCapacity' | 'packTexture' | 'packCode'>

@@ -1,6 +1,6 @@
 import { computed } from 'vue'
-import { getFacilityList } from '@/api/generationOrderApi'
-import { getWasteList } from '@/api/wasteCommonApi'
+import { getFacilityList } from '@/api/waste/generationOrderApi'
+import { getWasteList } from '@/api/waste/wasteCommonApi'
 import { useDicts } from '@/composables/useDicts'
 import { useOptions } from '@/composables/useSideRequest'
 import { textOf } from '@/utils/serverData'

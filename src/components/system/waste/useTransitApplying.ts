@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import type { TransitApplication } from '@/api/producerTransitApi'
+import type { TransitApplication } from '@/api/waste/producerTransitApi'
 import { postedPackages } from '@/components/common/waste/transit'
 import type { PagedList } from '@/composables/usePagedList'
 import { useSelection } from '@/composables/useSelection'

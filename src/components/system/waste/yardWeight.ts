@@ -1,4 +1,4 @@
-import { getAutoWeight } from '@/api/wasteCommonApi'
+import { getAutoWeight } from '@/api/waste/wasteCommonApi'
 import { appConfig } from '@/appConfig'
 import { showDialog, showLoading, showToast } from '@/runtime/notices'
 import { exact, type Numeric } from '@/utils/decimal'

@@ -1,4 +1,4 @@
-import { type Contract, postContractAudit, postContractWithdraw } from '@/api/crmContractApi'
+import { type Contract, postContractAudit, postContractWithdraw } from '@/api/crm/crmContractApi'
 import type { Stamp } from '@/components/common/decision/stamps'
 import { type DecisionSettings, useDecision } from '@/components/common/decision/useDecision'
 import type { StatusStates } from '@/components/common/display/status'

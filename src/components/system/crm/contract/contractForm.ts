@@ -1,5 +1,5 @@
-import type { CrmClientRow } from '@/api/crmClientApi'
-import type { Contract, ContractExtraService, ContractFields } from '@/api/crmContractApi'
+import type { CrmClientRow } from '@/api/crm/crmClientApi'
+import type { Contract, ContractExtraService, ContractFields } from '@/api/crm/crmContractApi'
 import { dateText } from '@/utils/dateParts'
 import { isMissing, isOneOf, noteForm, pickFields, sameId, textOf } from '@/utils/serverData'
 import { numberFilter } from '@/utils/typedNumber'

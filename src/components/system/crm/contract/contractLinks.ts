@@ -1,4 +1,4 @@
-import { contractFilePath } from '@/api/crmContractApi'
+import { contractFilePath } from '@/api/crm/crmContractApi'
 import { downLoadFile } from '@/api/download'
 import { withQuery } from '@/api/request'
 import { openPage } from '@/runtime/pages'

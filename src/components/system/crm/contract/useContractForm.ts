@@ -7,8 +7,8 @@ import {
   getContractFileInfo,
   postContract,
   putContract,
-} from '@/api/crmContractApi'
-import { getWasteType, getWasteTypeCode } from '@/api/figureCodeLabelApi'
+} from '@/api/crm/crmContractApi'
+import { getWasteType, getWasteTypeCode } from '@/api/warehouse/figureCodeLabelApi'
 import type { AttachedFile } from '@/components/common/pictures/FileList.vue'
 import { send } from '@/composables/send'
 import { useFields } from '@/composables/useFields'

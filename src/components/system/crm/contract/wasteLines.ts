@@ -1,5 +1,5 @@
-import type { ContractWaste } from '@/api/crmContractApi'
-import type { WasteCategory, WasteCodeRow } from '@/api/figureCodeLabelApi'
+import type { ContractWaste } from '@/api/crm/crmContractApi'
+import type { WasteCategory, WasteCodeRow } from '@/api/warehouse/figureCodeLabelApi'
 import { isMissing, isOneOf, type Served } from '@/utils/serverData'
 
 export const weightUnits = ['千克', '吨']

@@ -3,7 +3,7 @@ import type {
   TransferPlanApplication,
   TransitDetails,
   WorkerRequest,
-} from '@/api/salesmanTransitPlanApi'
+} from '@/api/crm/salesmanTransitPlanApi'
 import type { InfoLine } from '@/components/common/display/infoLines'
 import { isMissing, textOf } from '@/utils/serverData'
 

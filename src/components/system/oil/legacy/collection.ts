@@ -1,4 +1,4 @@
-import type { fyResultCode, UnitOil } from '@/api/oilServer'
+import type { fyResultCode, UnitOil } from '@/api/oil/oilServer'
 import type { StatusStates } from '@/components/common/display/status'
 import { sumText } from '@/utils/decimal'
 import { validateFormat } from '@/utils/formatRules'

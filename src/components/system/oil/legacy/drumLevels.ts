@@ -1,4 +1,4 @@
-import type { fyDrumStatus } from '@/api/oilOperationApi'
+import type { fyDrumStatus } from '@/api/oil/oilOperationApi'
 import { times } from '@/utils/decimal'
 import { showsAsDash } from '@/utils/format'
 import { type Id, isOneOf, textOf } from '@/utils/serverData'

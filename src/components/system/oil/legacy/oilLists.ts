@@ -1,5 +1,5 @@
-import { getAgentList } from '@/api/oilFullApi'
-import type { OilPlace } from '@/api/oilServer'
+import { getAgentList } from '@/api/oil/oilFullApi'
+import type { OilPlace } from '@/api/oil/oilServer'
 import { storedPictureAddress } from '@/api/upload'
 import { footerTexts } from '@/components/common/list/footerTexts'
 import { useOptions } from '@/composables/useSideRequest'

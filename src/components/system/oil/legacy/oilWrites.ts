@@ -1,4 +1,4 @@
-import type { fyResultCode } from '@/api/oilServer'
+import type { fyResultCode } from '@/api/oil/oilServer'
 import { send } from '@/composables/send'
 
 /** Sends a write to the oil server. Resolves with its result code, or undefined when it failed. */

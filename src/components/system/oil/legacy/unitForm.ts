@@ -1,4 +1,4 @@
-import type { UnitFormData } from '@/api/oilUnitApi'
+import type { UnitFormData } from '@/api/oil/oilUnitApi'
 import { divisionsOf } from '@/utils/divisions'
 import type { Region } from '@/utils/regionList'
 import { textOf } from '@/utils/serverData'

@@ -1,5 +1,5 @@
+import { type Board, type DrumStore, oilUntie, type Paged } from '@/api/oil/storeOilApi'
 import type { DataReply } from '@/api/request'
-import { type Board, type DrumStore, oilUntie, type Paged } from '@/api/storeOilApi'
 import { send } from '@/composables/send'
 import { showDialog } from '@/runtime/notices'
 import { openPage, usePage } from '@/runtime/pages'

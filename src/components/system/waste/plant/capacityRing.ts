@@ -1,4 +1,4 @@
-import type { StorageNode } from '@/api/storageStatsApi'
+import type { StorageNode } from '@/api/waste/storageStatsApi'
 import type { ChartOption } from '@/runtime/chart'
 import { exact, minus } from '@/utils/decimal'
 

@@ -1,4 +1,4 @@
-import type { ManualReceipt } from '@/api/generationOrderApi'
+import type { ManualReceipt } from '@/api/waste/generationOrderApi'
 import { blankPacking } from '@/components/common/waste/packing'
 import { wasteTraits } from '@/components/system/waste/registeredWaste'
 

@@ -1,5 +1,5 @@
-import type { GenerationOrder } from '@/api/generationOrderApi'
-import { getAllWasteList } from '@/api/wasteCommonApi'
+import type { GenerationOrder } from '@/api/waste/generationOrderApi'
+import { getAllWasteList } from '@/api/waste/wasteCommonApi'
 import { useOptions } from '@/composables/useSideRequest'
 import { sameId } from '@/utils/serverData'
 

@@ -1,9 +1,9 @@
 import { computed, ref } from 'vue'
 import { logUnexpected } from '@/api/failures'
-import type { GenerationOrder } from '@/api/generationOrderApi'
-import { getHsManual, hsManual, type ToStorePage } from '@/api/plantReceiveApi'
-import { getHSGetVerifyList } from '@/api/plantVerifyApi'
 import { type DataReply, isOk } from '@/api/request'
+import type { GenerationOrder } from '@/api/waste/generationOrderApi'
+import { getHsManual, hsManual, type ToStorePage } from '@/api/waste/plantReceiveApi'
+import { getHSGetVerifyList } from '@/api/waste/plantVerifyApi'
 import { useLatest } from '@/composables/useLatest'
 import { usePagedList } from '@/composables/usePagedList'
 

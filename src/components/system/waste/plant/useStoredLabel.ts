@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
-import type { StoredLabel } from '@/api/generationConfirmApi'
-import { getTenant } from '@/api/wasteCommonApi'
+import type { StoredLabel } from '@/api/waste/generationConfirmApi'
+import { getTenant } from '@/api/waste/wasteCommonApi'
 import { useSideRequest } from '@/composables/useSideRequest'
 import { useTimers } from '@/runtime/timers'
 import { type TagFrom, tagFromStored } from '@/utils/ble/wasteLabel'

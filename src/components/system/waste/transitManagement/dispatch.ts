@@ -1,4 +1,4 @@
-import type { DispatchBody, OutsideCarrier, TransitOrder } from '@/api/transitOrderApi'
+import type { DispatchBody, OutsideCarrier, TransitOrder } from '@/api/waste/transitOrderApi'
 import type { StatusStates } from '@/components/common/display/status'
 import { orderStates } from '@/components/common/waste/transit'
 import { validateStoredWeights } from '@/components/system/waste/numberRules'

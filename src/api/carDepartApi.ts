@@ -1,7 +1,0 @@
-// Transport drivers and collectors store the same record on the same endpoints.
-export {
-  carDepartInfo,
-  getCarDepartInfo,
-  getCarDepartLog,
-  getCarDepartLogDetails,
-} from './socialSourceDriverApi'
