@@ -13,8 +13,7 @@ import {
 import { showToast, type ToastOptions } from '@/runtime/notices'
 import { controlNamed, showField } from '@/runtime/scroll'
 import { useTimers } from '@/runtime/timers'
-import { fieldName } from '@/utils/format'
-import { type RuleKind, validateFormat } from '@/utils/formatRules'
+import { fieldName, type RuleKind, validateFormat } from '@/utils/formatRules'
 
 interface ValidateOptions {
   /** Leaves empty required fields to the page, which checks them in an order of its own. */

@@ -29,10 +29,6 @@ export const displayText = (value: DisplayValue): string => {
 
 export const orDash = (value: DisplayValue): string => displayText(value) || placeholder
 
-/** Returns a label without its request and colon: "请选择品种：" gives "品种". */
-export const fieldName = (label = ''): string =>
-  label.replace(/^(请?选择|请填写|请输入)/, '').replace(/[:：]$/, '')
-
 /** Returns "4.2吨", or "--" without the unit. */
 export const withUnit = (value: DisplayValue, unit: string | null | undefined): string =>
   showsAsDash(value) ? placeholder : `${displayText(value)}${unit ?? ''}`

@@ -44,3 +44,7 @@ export function validateFormat(value: unknown, kind: RuleKind, decimals = 2): st
 }
 
 export const isRuleKind = (kind: string): kind is RuleKind => kind in rules
+
+/** Returns a label without its request and colon: "请选择品种：" gives "品种". */
+export const fieldName = (label = ''): string =>
+  label.replace(/^(请?选择|请填写|请输入)/, '').replace(/[:：]$/, '')
