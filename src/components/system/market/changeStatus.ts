@@ -15,10 +15,11 @@ const isSameFigure = (a: ProdOrder['totalFee'], b: ProdOrder['totalFee']) =>
 
 /**
  * Sends an order with a new status and the rest as the server has it now. If that is no longer what
- * the list shows, the list reloads instead.
+ * the list shows, the list reloads instead. Returns the order that was sent, if that succeeded.
  */
-export const changeStatus = (listed: ProdOrder, status: 3 | 4, texts: SendOptions) =>
-  send(async () => {
+export async function changeStatus(listed: ProdOrder, status: 3 | 4, texts: SendOptions) {
+  let sent: ProdOrder | undefined
+  const isSent = await send(async () => {
     const reply = await getProdOrderDetails(listed.orderId)
     if (!isOk(reply)) return reply
     const order = reply.data
@@ -27,8 +28,10 @@ export const changeStatus = (listed: ProdOrder, status: 3 | 4, texts: SendOption
       isOneOf(order?.status, [textOf(listed.status), status]) &&
       isSameFigure(order?.totalWeight, listed.totalWeight) &&
       isSameFigure(order?.totalFee, listed.totalFee)
-    if (isAsListed) return updateOrderStatus({ ...listed, ...order, status })
+    if (isAsListed) return updateOrderStatus((sent = { ...listed, ...order, status }))
     showToast('订单已更新，请核对！')
     refreshPages()
     return { code: 500 }
   }, texts)
+  return isSent && sent
+}

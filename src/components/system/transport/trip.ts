@@ -63,7 +63,7 @@ export const nextStepAt = (stop: Stop, orders = ordersBefore(stop, stop.step + 1
   detailIds: idsOf(orders),
 })
 
-/** Returns the orders whose loads the lines name. Lines that name none stand for all. */
+/** Returns the orders whose loads the lines name. If they name none, returns all. */
 export function ordersIn(lines: readonly LoadingLine[], orders: readonly TrackingOrder[]) {
   const named = orders.filter((order) =>
     lines.some((line) => sameId(line.trackingNumber, order.transportNumber)),
