@@ -138,7 +138,9 @@ export async function sendOnce(
 
   const { kept, response } = await receiving
   write.sending = undefined
-  if (sending.isWhole() && sending.hasConnected()) remember(key, write, kept?.body.length ?? 0)
+  // A 503 says that the server did not take the write.
+  const isTaken = sending.hasConnected() && response?.statusCode !== 503
+  if (sending.isWhole() && isTaken) remember(key, write, kept?.body.length ?? 0)
   else {
     forget(key, write)
     // The app takes an unnamed response for a lost one, and sends the same write again.

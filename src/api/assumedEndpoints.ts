@@ -25,7 +25,8 @@ const assumedEndpoints = {
   getContactsList: ['get', '/biz/figureCodeLabel/getContactsList'],
 
   getWarnInfoList: ['get', '/biz/warnInfo/list'],
-  setMsgRead: ['post', '/biz/warnInfo/read'],
+  // Sent unseen: its lost reply must not reload the page that the message has opened.
+  setMsgRead: ['post', '/biz/warnInfo/read', 'always'],
   setMsgAllRead: ['post', '/biz/warnInfo/readAll'],
 
   getProfitStatementList: ['get', '/biz/profitStatement/list'],

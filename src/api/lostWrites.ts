@@ -1,5 +1,5 @@
 import { type HttpResponse, newWriteId, writeIdHeader } from '@/runtime/network'
-import { type Page, topPage } from '@/runtime/pages'
+import { type Page, pageStack, topPage } from '@/runtime/pages'
 import { refreshPages } from '@/runtime/refreshPages'
 
 /**
@@ -59,12 +59,17 @@ export function keepLost(write: Write): void {
   if (write.kind === 'always') return
   const lost = lostWrites.get(write.page) ?? new Map<string, Write>()
   lostWrites.set(write.page, lost.set(write.key, write))
-  refreshPages(write.page)
+  refreshAround(write)
 }
 
-/** Call it when the page on top has loaded its content again. */
-export function forgetLostChanges(): void {
-  const lost = lostWrites.get(currentPage())
+/** Reloads the pages that may show the write, but none that the user has opened since. */
+export function refreshAround({ page }: Write): void {
+  refreshPages(page, ...pageStack.filter(({ id }) => id > page.id))
+}
+
+/** Call it when a page has loaded its content again. */
+export function forgetLostChanges(page: Page = noPage): void {
+  const lost = lostWrites.get(page)
   for (const write of lost?.values() ?? []) {
     if (write.kind === 'change' || write.changes < changes) lost!.delete(write.key)
   }

@@ -95,13 +95,16 @@ test('each write has an id of its own, also when it is a GET', async () => {
   expect(new Set(ids).size).toBe(6)
 })
 
-const lose = () => server.mockRejectedValueOnce(new TypeError('Failed to fetch'))
+/** A time-out, as WebKit reports it. */
+const lose = () => server.mockRejectedValueOnce(new DOMException('', 'AbortError'))
+const cut = () => server.mockRejectedValueOnce(new TypeError('Failed to fetch'))
 const intercept =
   (body: string, status = 200) =>
   () =>
     server.mockResolvedValueOnce(new Response(body, { status }))
 const portal = intercept('<html>请先登录无线网络</html>')
 const refuse = () => hostAnswers({ code: 500, msg: '重量超出' })
+const busy = () => hostAnswers({ code: 503 })
 const crash = () => hostAnswers('<h1>Whitelabel Error Page</h1>', 500)
 
 const add = (name: string) => () => create('/biz/add', { name })
@@ -129,6 +132,7 @@ test.each<[isRepeat: boolean, outcomes: (() => unknown)[], steps: Step[]]>([
   [false, [crash], [add('1'), add('1')]],
   [false, [lose], [text, text]],
   [true, [crash], [pay, pay]],
+  [false, [busy], [pay, pay]],
 ])('case %#: the last write is the first one again: %s', async (isRepeat, outcomes, steps) => {
   hostAnswers('1')
   const ids: unknown[] = []
@@ -138,6 +142,24 @@ test.each<[isRepeat: boolean, outcomes: (() => unknown)[], steps: Step[]]>([
     ids.push(`${sent().url} ${sent().headers['x-write-id']}`)
   }
   expect(ids.at(-1) === ids[0]).toBe(isRepeat)
+})
+
+test('a write whose connection breaks is sent again with its id, but not for long', async () => {
+  vi.useFakeTimers()
+  for (const [breaks, isSaved] of [
+    [2, true],
+    [3, false],
+  ] as const) {
+    server.mockClear()
+    hostAnswers({ code: 200 })
+    for (let at = 0; at < breaks; at++) cut()
+    const saving = add('1')().then(isOk, () => false)
+    await vi.advanceTimersByTimeAsync(3000)
+    expect(await saving).toBe(isSaved)
+    const ids = server.mock.calls.map(([, { headers }]) => new Headers(headers).get('X-Write-Id'))
+    expect([ids.length, new Set(ids).size]).toEqual([3, 1])
+  }
+  vi.useRealTimers()
 })
 
 test('after a gateway has given up, the user is told to look before saving again', async () => {

@@ -1,12 +1,12 @@
 import { appConfig } from '@/appConfig'
-import { type HttpResponse, sendHttp } from '@/runtime/network'
+import { type HttpRequest, type HttpResponse, sendHttp } from '@/runtime/network'
 import { hideLoading, showDialog, showToast } from '@/runtime/notices'
-import { refreshPages } from '@/runtime/refreshPages'
+import { wait } from '@/runtime/timers'
 import { readXmlList } from '@/runtime/xml'
 import { getToken } from '@/store/authStorage'
 import { isMissing } from '@/utils/serverData'
 import { isGatewayCode, markReported } from './failures'
-import { isAnswerTo, keepLost, startWrite, type WriteKind } from './lostWrites'
+import { isAnswerTo, keepLost, refreshAround, startWrite, type WriteKind } from './lostWrites'
 import { endOilSession, oilHeaders, reportExpiry, sessionHeaders } from './session'
 
 export interface DataReply<T = unknown> {
@@ -217,6 +217,22 @@ function readOil(text: string): unknown {
   return start < 0 ? text.trim() : readXmlList(text.slice(start), 'MapList')
 }
 
+/**
+ * Sends a write again when its connection breaks: often only the reply was lost, and thanks to the
+ * id the host then returns it. The user is waiting, so not for long, and not after a time-out.
+ */
+async function sendPatiently(request: HttpRequest): Promise<HttpResponse> {
+  for (const ms of request.writeId ? [1000, 2000] : []) {
+    try {
+      return await sendHttp(request)
+    } catch (error) {
+      if ((error as Error).message === 'timeout') throw error
+    }
+    await wait(ms)
+  }
+  return sendHttp(request)
+}
+
 /** A successful reply is a whole `T`. That of an expired log-in has only its `code` and `msg`. */
 export type Reply<T> = Partial<T> & { code: number }
 
@@ -239,7 +255,8 @@ export async function serverRequest(request: RequestOptions): Promise<unknown> {
   const sentToken = getToken()
   let response: HttpResponse
   try {
-    response = await sendHttp({
+    // With `allowLostReply` the caller sends it again.
+    response = await (options.allowLostReply ? sendHttp : sendPatiently)({
       url: write?.url ?? target.url,
       method,
       headers: target.headers,
@@ -269,12 +286,14 @@ export async function serverRequest(request: RequestOptions): Promise<unknown> {
   const code = target.isOil ? response.status : codeOf(body, response.status)
   const isLost = code !== 401 && !isOwnReply(body, response.status)
   const isFinal = write && isAnswerTo(write, response)
-  if (write && isLost && (options.allowLostReply || !isFinal)) keepLost(write)
+  // After a 503 in the body the next try needs a new id: the host would answer the old one with it.
+  const isKept = !isFinal || (options.allowLostReply && code !== 503)
+  if (write && isLost && isKept) keepLost(write)
   if (isLost && options.allowLostReply) return undefined
   if (isFinal && write.kind === 'create' && isGatewayCode(code) && code !== 503) {
     // A gateway has given up on the server, which may still finish. Only the user can find out, and
     // another tap is a new record.
-    refreshPages(write.page)
+    refreshAround(write)
     hideLoading()
     void showDialog({ text: unsettledText, showCancel: false })
     throw code

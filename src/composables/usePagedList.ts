@@ -1,8 +1,8 @@
-import { computed, nextTick, type Ref, ref, shallowRef, watch } from 'vue'
+import { computed, inject, nextTick, type Ref, ref, shallowRef, watch } from 'vue'
 import { logUnexpected } from '@/api/failures'
 import { forgetLostChanges } from '@/api/lostWrites'
 import { isOk } from '@/api/request'
-import { onPullDown } from '@/runtime/pages'
+import { onPullDown, pageKey } from '@/runtime/pages'
 import { onRefresh } from '@/runtime/refreshPages'
 import { wait } from '@/runtime/timers'
 import { useSearchDrafts } from './useSearchDrafts'
@@ -77,6 +77,7 @@ export function usePagedList<T, R = object, Q extends object = object>(
     return values && { ...values }
   })
   const drafts = useSearchDrafts()
+  const ownPage = inject(pageKey, undefined)
   let loadedQuery: Q | undefined
   let nextPage = 1
   let newest = 0
@@ -105,7 +106,9 @@ export function usePagedList<T, R = object, Q extends object = object>(
       const reply = await options.load({ ...loadedQuery, pageNum, pageSize })
       if (own !== newest) return
       if (isOk(reply)) {
-        if (own > 1 && pageNum === 1 && options.isEager !== false) forgetLostChanges()
+        if (own > 1 && pageNum === 1 && options.isEager !== false) {
+          forgetLostChanges(ownPage)
+        }
         append(reply, pageNum)
         options.onReply?.(reply)
       } else state.value = 'failed'

@@ -1,7 +1,8 @@
-import { computed, type Ref, ref, shallowRef } from 'vue'
+import { computed, inject, type Ref, ref, shallowRef } from 'vue'
 import { logUnexpected } from '@/api/failures'
 import { forgetLostChanges } from '@/api/lostWrites'
 import { type DataReply, isOk } from '@/api/request'
+import { pageKey } from '@/runtime/pages'
 
 /** "empty": the server has no such record, or there was no key and nothing was requested. */
 export type RecordState = 'loading' | 'ready' | 'failed' | 'empty'
@@ -17,6 +18,7 @@ export function useRecord<T>(
   const record: Ref<T | undefined> = shallowRef()
   const state = ref<RecordState>('loading')
   let newest = 0
+  const page = inject(pageKey, undefined)
 
   /** Loads the record again. The old one stays on screen meanwhile, and after a failure. */
   async function reload() {
@@ -32,7 +34,7 @@ export function useRecord<T>(
       const reply = await request
       if (own !== newest) return
       if (isOk(reply)) {
-        if (own > 1) forgetLostChanges()
+        if (own > 1) forgetLostChanges(page)
         const loaded = reply.data ?? undefined
         if (loaded !== undefined) await onLoad?.(loaded)
         if (own !== newest) return

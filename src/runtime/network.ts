@@ -62,7 +62,8 @@ export async function sendHttp(request: HttpRequest): Promise<HttpResponse> {
           : await response.text(),
     }
   } catch (error) {
-    const isLate = error instanceof DOMException && error.name === 'TimeoutError'
+    // WebKit calls a time-out an AbortError.
+    const isLate = error instanceof DOMException
     throw new NoResponse(isLate ? 'timeout' : 'Network Error', { cause: error })
   }
 }

@@ -10,7 +10,7 @@ let changes = 0
  * beneath when it is next shown. Pass a page that is about to leave, or that reloads by itself, as
  * `except`.
  */
-export function refreshPages(except?: Page): void {
+export function refreshPages(...except: (Page | undefined)[]): void {
   changes++
   emitEvent(changed, except)
 }
@@ -34,7 +34,8 @@ export function onRefresh(reload: () => unknown, onReturn?: () => unknown): void
   onPageHide(() => (wasHidden = true))
   onPageShow(catchUp)
   onEvent(changed, (except) => {
-    if (page && page === except) seen = changes
-    else catchUp()
+    if (!page || !(except as unknown[]).includes(page)) catchUp()
+    // An earlier change still has to be shown.
+    else if (seen === changes - 1) seen = changes
   })
 }

@@ -3,7 +3,7 @@ import http, { type IncomingHttpHeaders, type RequestListener } from 'node:http'
 import { type AddressInfo, connect } from 'node:net'
 import { buffer } from 'node:stream/consumers'
 import { expect, test } from '@playwright/test'
-import { expectNotice, openAddress, startHost } from './fixtures'
+import { expectNotice, openAddress, pullDown, startHost } from './fixtures'
 import { openLine, testOverLine } from './line'
 import { button, cards, choose, pickToday, top } from './steps'
 
@@ -129,6 +129,8 @@ test('a write that found no server is forwarded when the server is back', async 
   upstream.closeAllConnections()
   expect(await written('early', {})).toBe('unnamed')
   await once(upstream.listen(port, '127.0.0.1'), 'listening')
+  respond = (_, response) => response.writeHead(503).end()
+  expect(await written('early', {})).toBe('unnamed')
   respond = (_, response) => response.end('saved')
   expect(await written('early', {})).toBe('200 5')
 })
@@ -253,3 +255,43 @@ testOverLine(
     await expect(page.getByText('列表（13）')).toBeVisible()
   },
 )
+
+const reviews = '/pages/system/socialSources/common/reviewProcess/index'
+
+testOverLine(
+  'an approval counts once, although the home beneath reloads before the next try',
+  async ({ page, logIn, line }) => {
+    await logIn('13800000007')
+    let reload = () => {}
+    const hold = page.waitForRequest(/warnInfo\/list/)
+    await page.route(/warnInfo\/list/, (route) => void (reload = () => void route.continue()))
+    await pullDown(page)
+    await hold
+    await openAddress(page, reviews)
+    await button(page, '利润测算审批').click()
+    await cards(page).first().getByRole('heading').click()
+    await button(page, '通过').click()
+    await page.getByLabel('审批意见').fill('测算合理')
+    line.loseReply('/approve')
+    line.intercept('/approve')
+    await expectNotice(page, '服务器返回的内容无法识别', () => button(page, '确认').click())
+    const reloaded = page.waitForResponse(/warnInfo\/list/)
+    reload()
+    await (await reloaded).finished()
+    await button(page, '通过').click()
+    await expectNotice(page, '提交成功', () => button(page, '确认').click())
+  },
+)
+
+testOverLine('a request that fails late leaves what was ticked since', async ({ page, logIn }) => {
+  await logIn('13800000009')
+  await openAddress(page, '/pages/system/socialSources/common/messageReminder')
+  let fail = () => {}
+  await page.route(/readAll/, (route) => void (fail = () => void route.fulfill({ body: '<p>' })))
+  await button(page, '一键已读').click()
+  await openAddress(page, reviews)
+  await button(page, '出库申请').click()
+  await cards(page).first().getByRole('checkbox').click()
+  await expectNotice(page, '服务器返回的内容无法识别', async () => fail())
+  await expect(page.getByText('已选1项')).toBeVisible()
+})

@@ -15,6 +15,9 @@ export const cards = (page: Page, text = '') =>
 export const codeOf = async (card: Locator) =>
   /[0-9A-Z]{10,}/.exec(await card.locator('header').innerText())![0]
 
+/** For `page.route`: the app sends a write three times before it gives up on a broken connection. */
+export const everyTry = { times: 3 }
+
 export const openTab = (page: Page, name: string) =>
   page.getByRole('tab', { name: new RegExp(`^${name}\\s*\\d*$`) }).click()
 

@@ -1,4 +1,5 @@
 import { expect, test } from './fixtures'
+import { everyTry } from './steps'
 
 test('a to-do on the home opens its page and lowers every count', async ({ page, desk, logIn }) => {
   const todo = { bigType: 'DB', type: 'TZGG', title: '请阅读安全通知', businessId: '1001' }
@@ -10,7 +11,7 @@ test('a to-do on the home opens its page and lowers every count', async ({ page,
   await expect(badge).toHaveText('15')
 
   // The page opens although the to-do cannot be marked as read.
-  await page.route(/warnInfo\/read/, (route) => route.abort(), { times: 1 })
+  await page.route(/warnInfo\/read/, (route) => route.abort(), everyTry)
   for (const left of ['14', '13']) {
     await page.getByRole('button', { name: todo.title }).click()
     await expect(page).toHaveURL(/moreNotice\/details/)
