@@ -1,4 +1,6 @@
-import { expect, openAddress, test } from './fixtures'
+import type { Route } from '@playwright/test'
+import { expect, expectNotice, openAddress, test } from './fixtures'
+import { button, top } from './steps'
 
 test('a collector without a bank card is prompted until one is bound', async ({ page, logIn }) => {
   await logIn('13800000092')
@@ -154,4 +156,31 @@ test('the address book finds and calls a colleague at another company', async ({
   await expect
     .poll(async () => (await (await fetch(`${desk.origin}/desk/phone`)).json()).log[0]?.value)
     .toBe('tel:13800000032')
+})
+
+test('a switch whose reply is lost counts when the server has switched', async ({
+  page,
+  logIn,
+}) => {
+  const intercept = (route: Route) =>
+    route.fulfill({ contentType: 'text/html', body: '请先登录无线网络' })
+  const confirm = button(page, '确认切换')
+  await logIn('13800000004')
+  await openAddress(page, '/pages/mine/index')
+  await button(page, '切换仓库').click()
+  await page.getByRole('radio', { checked: false }).click()
+
+  // While nothing can be asked, the user keeps his menus.
+  await page.route('**/prod-api/**', intercept)
+  await expectNotice(page, '服务器返回的内容无法识别', () => confirm.click())
+  await button(top(page), '返回').click()
+  await button(page, '工作').click()
+  await expect(page).toHaveURL(/pages\/work\/index/)
+  await page.unroute('**/prod-api/**')
+
+  await button(page, '我的').click()
+  await button(page, '切换仓库').click()
+  await page.getByRole('radio', { checked: false }).click()
+  await page.route('**/changeWarehouse', (route) => route.fetch().then(() => intercept(route)))
+  await expectNotice(page, '切换成功！', () => confirm.click())
 })
