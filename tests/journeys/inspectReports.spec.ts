@@ -128,6 +128,23 @@ test('an environment report is uploaded as a document or typed in', async ({ pag
   await expect(first).toContainText('FX-1')
 })
 
+test('a report that may be stored is looked for, not offered again', async ({ page, logIn }) => {
+  await logIn('13800000041')
+  await openAddress(page, `${reports}/environmentReport/index`)
+  await page.route('**/fileAdd', async (route) =>
+    route.fulfill({ response: await route.fetch(), json: { code: 504 } }),
+  )
+  const choosing = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: '附件上传' }).click()
+  const buffer = Buffer.from('%PDF-1.4')
+  await (await choosing).setFiles({ name: '水.pdf', mimeType: 'application/pdf', buffer })
+  const dialog = page.getByRole('alertdialog')
+  await expect(dialog).toContainText('可能已经保存')
+  await expect(page.getByText('列表（12）')).toBeVisible()
+  await dialog.getByRole('button').click()
+  await expect(dialog).toBeHidden()
+})
+
 test('a chooser and a PDF wait for a new tap when the last one is too old', async ({
   page,
   logIn,

@@ -6,7 +6,7 @@ import { usePagedList } from '@/composables/usePagedList'
 import { useSubmit } from '@/composables/useSubmit'
 import { choosePictures, useUploads } from '@/composables/useUploads'
 import { pickFiles } from '@/runtime/files'
-import { showDialog, showLoading, showToast } from '@/runtime/notices'
+import { isNoticeOpen, showDialog, showLoading, showToast } from '@/runtime/notices'
 import { openPage, type PagePath } from '@/runtime/pages'
 import { requestChooserPermissions } from '@/runtime/permissions'
 import { PicturePreview } from '@/utils/ranvo'
@@ -93,11 +93,9 @@ export function useReportList<T extends { id?: Id | null }>(options: {
     const texts = { loading: '正在上传中...', done: '上传成功！' }
     // Files that are picked again get new addresses, and would make another report.
     while (!(await send(() => save({ isHand, fileList }), texts))) {
-      const { confirm } = await showDialog({
-        text: '上传失败！是否重新上传？',
-        confirmText: '重新上传',
-      })
-      if (!confirm) {
+      const question = { text: '上传失败！是否重新上传？', confirmText: '重新上传' }
+      // An open dialog says that the report may be stored, and to look first.
+      if (isNoticeOpen() || !(await showDialog(question)).confirm) {
         void list.refresh()
         return false
       }
