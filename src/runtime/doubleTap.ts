@@ -58,7 +58,8 @@ const isNear = (one: MouseEvent, other: MouseEvent) =>
 function tapAt(at: PointerEvent): Tap {
   const control = controlOf(at.target)
   const neighbours = new Map<Element, string>()
-  const offsets = [-reachPx, 0, reachPx]
+  // Half steps also find buttons that are less high than the reach.
+  const offsets = [-1, -0.5, 0, 0.5, 1].map((part) => part * reachPx)
   for (const dx of offsets) {
     for (const dy of offsets) {
       const near = controlOf(document.elementFromPoint(at.clientX + dx, at.clientY + dy))
@@ -69,8 +70,30 @@ function tapAt(at: PointerEvent): Tap {
   return { at, endedAt, hasMoved: false, hasClicked: false, control, neighbours, shownAt: Infinity }
 }
 
-/** Returns the tap that an event belongs to. A click has the time of its tap, however late it comes. */
-const tapOf = (event: Event) => taps.find(({ at }) => at.timeStamp <= event.timeStamp)
+/**
+ * Returns true for the control under the finger, and for one beside it that was there when the
+ * touch began: iPhones give it the click, but report where the finger was.
+ */
+function isMeant({ at, control: touched, neighbours }: Tap, control: Element | null): boolean {
+  if (control === touched) return true
+  if (!control || (touched && !touched.contains(control))) return false
+  if (neighbours.get(control) !== placeOf(control)) return false
+  return !control.contains(document.elementFromPoint(at.clientX, at.clientY))
+}
+
+/**
+ * Returns the tap that an event belongs to. A click has the time of its tap, however late it comes,
+ * but on iPhones the time at which it comes. By then the next touch may have begun.
+ */
+function tapOf(event: UIEvent): Tap | undefined {
+  const begun = taps.filter(({ at }) => at.timeStamp <= event.timeStamp)
+  if (!begun[0] || event.timeStamp <= begun[0].endedAt) return begun[0]
+  const control = controlOf(event.target)
+  // A touch that moved clicks only if it was a tap that slipped, so not once another has begun.
+  const open = begun.filter((tap) => !tap.hasClicked && (!tap.hasMoved || tap === begun[0]))
+  const isOwn = (tap: Tap) => isNear(event as MouseEvent, tap.at) && isMeant(tap, control)
+  return open.find(isOwn) ?? open[0] ?? begun[0]
+}
 
 /** Returns true when the tap began too soon to be a reaction to what the first one changed. */
 const isBounce = ({ at }: Tap) =>
@@ -97,8 +120,10 @@ export function stopSecondTap(event: UIEvent): void {
   const tap = tapOf(event)
   if (!tap) return
   const control = controlOf(event.target)
-  const isMeant = control === tap.control
-  if (isMeant && !(first && isSecond(tap, event) && !mayFollow(control, tap, first))) return
+  if (isMeant(tap, control)) {
+    tap.control = control
+    if (!first || !isSecond(tap, event) || mayFollow(control, tap, first)) return
+  }
   event.preventDefault()
   event.stopPropagation()
 }
@@ -114,10 +139,13 @@ export function ignoreSecondTaps(): void {
     taps = [tapAt(event), ...taps.slice(0, 5)]
   })
   listen('pointerup', (event) => {
-    const tap = tapOf(event)
+    const [tap] = taps
     if (!tap) return
     tap.endedAt = event.timeStamp
     tap.hasMoved = !isNear(event, tap.at)
+  })
+  listen('pointercancel', () => {
+    if (taps[0]) taps[0].hasMoved = true
   })
   listen('mousedown', (event) => {
     // Keeps the keyboard closed when a text box has come under the finger.
@@ -128,6 +156,7 @@ export function ignoreSecondTaps(): void {
     // Keys and scripts click with a `detail` of 0. A label passes its click on to its field.
     if (!event.detail || !tap || tap.hasClicked) return
     stopSecondTap(event)
+    tap.hasClicked = true
     if (event.defaultPrevented) {
       const pushed = first?.control
       // "Add a line" has pushed itself away from the finger.
@@ -136,7 +165,6 @@ export function ignoreSecondTaps(): void {
       ;(pushed as HTMLElement).click()
     }
     first = tap
-    tap.hasClicked = true
     requestAnimationFrame(() => setTimeout(() => (tap.shownAt = performance.now())))
   })
 }

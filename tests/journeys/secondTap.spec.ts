@@ -35,6 +35,29 @@ async function fingerOn(target: Locator, pause = 200, waits = false) {
   return (dx = 0, dy = 0) => Promise.all([touch(pause, { x: x + dx, y: y + dy }), touch(40)])
 }
 
+/**
+ * Taps as a busy iPhone does: the touches come first, `above` the controls, and then the clicks on
+ * the controls, with the time at which they come.
+ */
+async function tapLate(controls: Locator[], above = 0) {
+  const elements = await Promise.all(controls.map((control) => control.elementHandle()))
+  await controls[0]!.page().evaluate(
+    async ({ elements, above }) => {
+      const clicks = elements.map((control) => {
+        const { x, y } = control!.getBoundingClientRect()
+        const at = { clientX: x + 20, clientY: above ? y - above : y + 20, bubbles: true }
+        const touched = document.elementFromPoint(at.clientX, at.clientY)!
+        for (const type of ['pointerdown', 'pointerup'])
+          touched.dispatchEvent(new PointerEvent(type, at))
+        return { control, at: { ...at, clientY: y + 1, detail: 1, cancelable: true } }
+      })
+      await new Promise(requestAnimationFrame)
+      for (const { control, at } of clicks) control!.dispatchEvent(new MouseEvent('click', at))
+    },
+    { elements, above },
+  )
+}
+
 async function chooseFile(page: Page, open: () => Promise<unknown>) {
   const [chooser] = await Promise.all([page.waitForEvent('filechooser'), open()])
   await chooser.setFiles('public/static/images/common/nodata.png')
@@ -169,8 +192,9 @@ test('a busy phone takes no further tap for an answer', async ({ page, logIn }) 
       { pause: 600, drift: 0 },
       { pause: 120, drift: 40 },
     ]) {
-      const blocked = page.evaluate(script)
-      await page.waitForTimeout(50)
+      const begun = page.waitForEvent('console')
+      const blocked = page.evaluate(`console.log('begun'); ${script}`)
+      await begun
       const first = tap({ x, y })
       await page.waitForTimeout(pause)
       await Promise.all([blocked, ...first, ...tap({ x: x + drift, y })])
@@ -179,6 +203,59 @@ test('a busy phone takes no further tap for an answer', async ({ page, logIn }) 
       await page.waitForTimeout(500)
     }
   }
+})
+
+test('a busy iPhone ticks two rows, and acts once on a double tap beside a control', async ({
+  page,
+  desk,
+  logIn,
+}) => {
+  await page.goto('/desk/gallery#/useSelection')
+  const ticks = [page.getByLabel('选择第1行'), page.getByLabel('选择第2行')]
+  await tapLate(ticks)
+  for (const tick of ticks) await expect(tick).toBeChecked()
+
+  await logIn('13800000001')
+  const [todo, expectOneTap] = await addTodos(page, desk, `${sources}/common/messageReminder`)
+  const reads: string[] = []
+  page.on('request', (request) => request.url().endsWith('/read') && reads.push(request.url()))
+  await tapLate([todo, todo], 5)
+  await expectOneTap()
+  expect(reads).toHaveLength(1)
+})
+
+test('on an iPhone, a scroll does not let a later double tap through', async ({ page }) => {
+  await page.goto('/desk/gallery#/useSelection')
+  await page.getByLabel('选择第1行').waitFor()
+  const acted = await page.evaluate(async () => {
+    const acted: string[] = []
+    const at = { clientX: 170, clientY: 325, bubbles: true, cancelable: true, detail: 1 }
+    const touched = () => document.elementFromPoint(at.clientX, at.clientY)!
+    const pause = () => new Promise((resolve) => setTimeout(resolve, 20))
+    async function touch(movedBy = 0, meanwhile = () => {}) {
+      touched().dispatchEvent(new PointerEvent('pointerdown', at))
+      await pause()
+      meanwhile()
+      const end = { ...at, clientY: at.clientY - movedBy }
+      touched().dispatchEvent(new PointerEvent('pointerup', end))
+      await pause()
+      if (!movedBy) touched().dispatchEvent(new MouseEvent('click', at))
+    }
+    function show(text: string) {
+      const button = document.body.appendChild(document.createElement('button'))
+      button.style.cssText = 'position: fixed; inset: 300px 100px auto; height: 50px; z-index: 999'
+      button.onclick = () => acted.push(text)
+      return button
+    }
+    show('beneath')
+    await touch(100)
+    const confirm = show('confirm')
+    await touch()
+    // The second touch begins on the button and ends when that has gone.
+    await touch(0, () => confirm.remove())
+    return acted
+  })
+  expect(acted).toEqual(['confirm'])
 })
 
 test('controls that are meant for it take fast taps', async ({ page }) => {
