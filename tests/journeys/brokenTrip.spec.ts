@@ -2,7 +2,7 @@
 import type { Page } from '@playwright/test'
 import type { TrackingOrder } from '../../src/api/transport/trackingOrderListApi'
 import { expect, expectNotice, openAddress, pullDown, test } from './fixtures'
-import { cards, changeReplies, top } from './steps'
+import { cards, changeReplies, everyTry, top } from './steps'
 import { startTrip, stopButton } from './transferSteps'
 
 const driver = '13800000033'
@@ -25,7 +25,7 @@ test('a step that was half sent is completed, not repeated', async ({ page, logI
   const sent: string[] = []
   page.on('request', (one) => sent.push(...(one.url().match(/startOrEndTask|driverAffirm/) ?? [])))
   async function dropStep(tap: () => Promise<void>) {
-    await page.route('**/arrivePoint', (route) => route.abort(), { times: 1 })
+    await page.route('**/arrivePoint', (route) => route.abort(), everyTry)
     await Promise.all([page.waitForEvent('requestfailed'), tap()])
   }
   await dropStep(() => stopButton(page, '瑞康', '立即前往').click())
@@ -40,9 +40,31 @@ test('a step that was half sent is completed, not repeated', async ({ page, logI
   expect(sent).toEqual(['startOrEndTask', 'driverAffirm', 'startOrEndTask'])
 })
 
+test('loads that are refused together are confirmed one by one', async ({ page, logIn }) => {
+  await logIn(driver)
+  await startTrip(page, '实验室废液', '废矿物油')
+  for (const text of ['立即前往', '到达位置']) await stopButton(page, '瑞康', text).click()
+  const sent: number[] = []
+  await page.route('**/driverAffirm', async (route) => {
+    const { length } = route.request().postDataJSON() as unknown[]
+    sent.push(length)
+    await (length > 1
+      ? route.fulfill({ json: { code: 500, msg: '磅单未上传' } })
+      : route.continue())
+  })
+  await stopButton(page, '瑞康', '确认装货').click()
+  await button(page, '确认').click()
+  await page.getByRole('button', { name: '逐单确认' }).click()
+  await button(page, '确认').click()
+  await stopButton(page, '瑞康', '确认装货').click()
+  await button(page, '确认').click()
+  await expect(stopButton(page, '清源', '立即前往')).toBeEnabled()
+  expect(sent).toEqual([2, 1, 1])
+})
+
 test.describe('at a producer', () => {
   const loseReply = (page: Page, path: string) =>
-    page.route(path, (route) => route.fetch().then(() => route.abort()), { times: 1 })
+    page.route(path, (route) => route.fetch().then(() => route.abort()), everyTry)
 
   test.beforeEach(async ({ page, logIn }) => {
     await logIn(driver)
@@ -109,7 +131,7 @@ test.describe('at a producer', () => {
 
   test('a trip ends although its confirmed load is listed again, and refused', async ({ page }) => {
     await askLoading(page)
-    await page.route('**/arrivePoint', (route) => route.abort(), { times: 1 })
+    await page.route('**/arrivePoint', (route) => route.abort(), everyTry)
     await Promise.all([page.waitForEvent('requestfailed'), button(page, '确认').click()])
     const lines = { code: 200, data: [{ weight: 1 }] }
     await page.route('**/getAffirmList', (route) => route.fulfill({ json: lines }))
@@ -117,7 +139,11 @@ test.describe('at a producer', () => {
     await page.route('**/driverAffirm', (route) => route.fulfill({ json: refusal }))
     await askLoading(page)
     await button(page, '确认').click()
-    await answerNoLoads(page, '已确认，继续')
+    await page.getByRole('dialog', { name: refusal.msg }).waitFor()
+    // Going back confirms nothing: the load can be confirmed again.
+    await page.goBack()
+    await button(page, '确认').click()
+    await page.getByRole('button', { name: '之前已确认过，继续' }).click()
     await finish(page)
   })
 

@@ -13,7 +13,7 @@ import {
 import { send } from '@/composables/send'
 import { orEmpty, useRecord } from '@/composables/useRecord'
 import { useLeaveLater, useSubmit, withPause } from '@/composables/useSubmit'
-import { showDialog, showToast } from '@/runtime/notices'
+import { hideToast, showDialog, showSheet, showToast, toast } from '@/runtime/notices'
 import { usePage } from '@/runtime/pages'
 import { refreshPages } from '@/runtime/refreshPages'
 import { getStored, setStored } from '@/runtime/storage'
@@ -105,16 +105,16 @@ export function useTrip() {
     const numbers = waiting.map((order) => ({ trackingNumber: order.transportNumber }))
     const reply = await call(() => getAffirmList(numbers))
     if (!reply) return
-    if (!reply.data?.length) return askToGoOn('当前暂无确认数据', stop, waiting)
+    if (!reply.data?.length) return askToGoOn(stop, waiting)
     loading.value = { stop, orders: ordersIn(reply.data, waiting), lines: reply.data }
   }
 
   /** Only the driver knows whether loads that cannot be confirmed now were confirmed before. */
-  async function askToGoOn(title: string, stop: Stop, loaded: TrackingOrder[]) {
+  async function askToGoOn(stop: Stop, loaded: TrackingOrder[]) {
     loading.value = undefined
     const numbers = loaded.map((order) => order.transportNumber)
     const { confirm } = await showDialog({
-      title,
+      title: '当前暂无确认数据',
       text: `运输单号：${joined(numbers, '、')}。如您已确认过以上装货，可以继续；否则请稍后再试。`,
       confirmText: '已确认，继续',
       cancelText: '稍后再试',
@@ -131,8 +131,14 @@ export function useTrip() {
     }
     if (!isRefused) return checkLoading(stop)
     // A load confirmed before may still be listed. On its own, it does not hold back the others.
-    if (loaded.length > 1) return checkLoading(stop, loaded.slice(0, 1))
-    return askToGoOn('装货确认未成功', stop, loaded)
+    const isAlone = loaded.length === 1
+    const title = `装货确认未成功：${toast.value?.text ?? ''}`
+    hideToast()
+    const choices = ['稍后再试', isAlone ? '之前已确认过，继续' : '逐单确认']
+    if ((await showSheet({ title, choices })) !== 1) return
+    if (!isAlone) return checkLoading(stop, loaded.slice(0, 1))
+    loading.value = undefined
+    return report(nextStepAt(stop, loaded))
   }
 
   async function stepAt(stop: Stop) {
