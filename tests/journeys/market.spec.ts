@@ -87,7 +87,12 @@ test("a recycler's delivery is weighed by the warehouse and confirmed", async ({
     cardOf(page, '79.5').getByRole('button', { name: '确认' }).click(),
   )
   await page.unroute(details)
+  // What else has changed there is kept. The details may lack fields and be rounded differently.
+  const changes = { remark: '已改', status: null, orderId: null, totalFee: 4889.3 }
+  await changeReplies<object>(page, details, ([order]) => Object.assign(order!, changes))
+  const confirmed = page.waitForRequest(/prodOrder\/updateStatus/)
   await cardOf(page, '79.5').getByRole('button', { name: '确认' }).click()
+  expect((await confirmed).postDataJSON()).toMatchObject({ remark: '已改', status: 3 })
   await expect(page.getByText('查询结果（0）')).toBeVisible()
   await page.getByRole('tab', { name: '已完成' }).click()
   await expect(cardOf(page, '79.5')).toContainText('¥4889.25')
@@ -128,6 +133,28 @@ test('a double tap on "确认" completes one order, not the next one too', async
   await expect(page.getByText('查询结果（7）')).toBeVisible()
   await page.getByRole('tab', { name: '重量确认' }).click()
   await expect(page.getByText('查询结果（7）')).toBeVisible()
+})
+
+test.describe('without the details of an order', () => {
+  test.use({ expectedErrors: ['Failed to load resource'] })
+
+  test('it is confirmed as listed if they are refused, not if they are lost', async ({
+    page,
+    logIn,
+  }) => {
+    await logIn(recycler)
+    await openOrders(page)
+    await page.getByRole('tab', { name: '重量确认' }).click()
+    const confirm = page.getByRole('button', { name: '确认', exact: true }).first()
+    const details = /prodOrder\/\d+$/
+    await page.route(details, (route) => route.abort())
+    await expectNotice(page, '网络服务开小差', () => confirm.click())
+    await page.unroute(details)
+    await page.route(details, (route) => route.fulfill({ json: { code: 403 } }))
+    await expect(page.getByText('查询结果（8）')).toBeVisible()
+    await confirm.click()
+    await expect(page.getByText('查询结果（7）')).toBeVisible()
+  })
 })
 
 test('each party may take only its own steps, on its own orders', async ({ desk, request }) => {
