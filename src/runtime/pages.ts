@@ -201,19 +201,18 @@ let openedAt = 0
 
 /**
  * Opens a page on top. The query is a record or part of an encoded address; the page receives it
- * decoded. Returns false when the page does not exist.
+ * decoded.
  */
-export function openPage(address: PageAddress, query?: QueryInput): boolean {
+export function openPage(address: PageAddress, query?: QueryInput): void {
   const page = createPage(address, query)
-  if (!page) return false
+  if (!page) return
   // A double tap on one button opens one page.
   const isRepeat = topPage.value?.address === page.address && Date.now() - openedAt < 500
-  if (isRepeat) return true
+  if (isRepeat) return
   openedAt = Date.now()
   stack.push(page)
   history.push(addresses())
   settle()
-  return true
 }
 
 export function replacePage(address: PageAddress, query?: QueryInput): boolean {

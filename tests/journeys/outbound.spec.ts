@@ -1,7 +1,9 @@
-import { expect, openAddress, test } from './fixtures'
-import { acceptDialog, choose } from './steps'
+import { expect, expectNotice, openAddress, test } from './fixtures'
+import { acceptDialog, choose, everyTry } from './steps'
 
 const store = '/pages/system/socialSources/warehouseManagement'
+
+test.use({ expectedErrors: ['net::ERR_FAILED'] })
 
 test('a plan is loaded: transport, packages by their codes, weighbridge', async ({
   page,
@@ -54,6 +56,12 @@ test('a plan is loaded: transport, packages by their codes, weighbridge', async 
   await desk.post('phone', { codes: [other] })
   await scan.click()
   await expect(page.getByText('新增')).toBeVisible()
+  // Its removal arrives, but the reply is lost. Scanned again, it can be removed again.
+  await page.route(/deleteOut/, (route) => route.fetch().then(() => route.abort()), everyTry)
+  await page.getByRole('button', { name: '删除废物3' }).click()
+  await expectNotice(page, '服务器开小差啦', () => acceptDialog(page))
+  await desk.post('phone', { codes: [other] })
+  await Promise.all([page.waitForResponse(/getOutBatchInfo/), scan.click()])
   await page.getByRole('button', { name: '删除废物3' }).click()
   await acceptDialog(page)
   await expect(page.getByText('已扫批次: 1')).toBeVisible()
@@ -66,6 +74,7 @@ test('a plan is loaded: transport, packages by their codes, weighbridge', async 
   // Typed values are restored when the category is opened again.
   await page.getByRole('button', { name: '实验室废液', exact: true }).click()
   await expect(page.getByLabel('重量(KG)').first()).toHaveValue('200.5')
+  await expect(page.getByText('新增')).toBeHidden()
 
   // A saved category follows later scans and deletions, even when it is left with the back key.
   await desk.post('phone', { codes: [other] })
@@ -90,14 +99,18 @@ test('a plan is loaded: transport, packages by their codes, weighbridge', async 
   await page.route(/getOutInfo/, (route) => void setTimeout(() => void route.continue(), 1000))
   await save.click()
   await load.click()
+  const submit = page.getByRole('button', { name: '提交出库' })
+  await expect(submit).toBeVisible()
+  // Back to look at a weight again, and on.
+  await page.goBack()
+  await load.click()
 
   await desk.post('bridge', { carNum: '京B7F301', weight: 12.5 })
   await page.getByRole('button', { name: '获取重量' }).first().click()
   await expect(page.getByLabel('毛重(KG)')).toHaveValue('12500')
   await page.getByLabel('皮重(KG)').fill('11800')
   await expect(page.getByText('700KG')).toBeVisible()
-  await page.getByRole('button', { name: '提交出库' }).dblclick()
-  await expect(page.getByText('提交出库计划成功')).toBeVisible()
+  await expectNotice(page, '提交出库计划成功', () => submit.dblclick())
   await expect(page.getByText('查询结果（3）')).toBeVisible()
   await expect(page.getByText('未提交')).toBeHidden()
 })

@@ -13,15 +13,12 @@ export type ReportStep = 'LDADDQR' | 'LDYSKSQR' | 'LDYSJSQR'
 export function openReport(
   step: ReportStep,
   report: Pick<CreatedOrder, 'generationId' | 'redirectAppUrl'> & { orderId?: string },
-): boolean {
-  if (!report.redirectAppUrl) {
-    showToast('获取报送页面链接失败，请稍后再试！')
-    return false
-  }
+): void {
+  if (!report.redirectAppUrl) return showToast('获取报送页面链接失败，请稍后再试！')
   setStored('generationId', report.generationId)
   setStored('orderId', report.orderId)
   setStored('pageType', step)
-  return openPage('/pages/common/webview/index', { url: report.redirectAppUrl })
+  openPage('/pages/common/webview/index', { url: report.redirectAppUrl })
 }
 
 const titles: Record<string, string> = {
