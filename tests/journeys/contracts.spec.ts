@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import type { Contract } from '../../src/api/crm/crmContractApi'
 import { expect, expectNotice, openAddress, test } from './fixtures'
-import { button, savedName } from './steps'
+import { button, changeReplies, savedName } from './steps'
 
 const manage = '/pages/system/crm/contractManage'
 const reviews = '/pages/system/socialSources/common/reviewProcess'
@@ -141,6 +141,27 @@ test('a model contract is recognised, approved, archived and then allows its was
 
   await orderSolvent()
   await expect(page.getByRole('button', { name: /废物名称/ })).toContainText('废有机溶剂')
+})
+
+test("the number in a contract's file replaces one generated meanwhile", async ({
+  page,
+  logIn,
+}) => {
+  await logIn('13800000006')
+  await openAddress(page, `${manage}/addContract`)
+  await changeReplies<Contract>(page, /getFileContentApp/, ([read]) => {
+    read!.contractCode = '采-2026-7'
+  })
+  let goOn = () => {}
+  await page.route(/oss\/upload/, (route) => void (goOn = () => void route.continue()))
+  await Promise.all([
+    page.waitForRequest(/oss\/upload/),
+    upload(page, '上传合同附件', ['合同.pdf']),
+  ])
+  await pick(page, /合同对象类型/, '工业企业')
+  await expect(page.getByLabel('合同编号')).toHaveValue(/^HT/)
+  goOn()
+  await expect(page.getByLabel('合同编号')).toHaveValue('采-2026-7')
 })
 
 test('a salesperson withdraws a contract, edits it and resubmits it', async ({ page, logIn }) => {

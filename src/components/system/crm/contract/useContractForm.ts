@@ -74,7 +74,10 @@ export function useContractForm(mode: FormMode, id: () => string, onLoad: (c: Co
   const { submit: getContractCode } = useSubmit(async () => {
     const reply = lacksCode() && (await send(automatically))
     // The user may have typed a number or changed the type meanwhile.
-    if (reply && lacksCode()) form.contractCode = reply.contractCode || fallbackCode()
+    if (!reply || !lacksCode()) return
+    form.contractCode = reply.contractCode || fallbackCode()
+    // The number in the contract's own file may still replace it.
+    fillIn({ contractCode: form.contractCode })
   })
 
   const uploads = useUploads()
