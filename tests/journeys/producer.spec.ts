@@ -206,7 +206,7 @@ test('stored waste is scanned, weighed and shipped, and the home updates', async
   await submit.click()
   await expect(page.getByText('请填写出入库重量偏差说明！').last()).toBeVisible()
   await page.getByLabel('偏差说明').fill('桶壁残留')
-  // The next scan keeps what was typed for the packages before it.
+  // The next scan keeps what was typed for the packages before it, and their ticks.
   await desk.post('phone', { codes: [second!.code] })
   await scan.click()
   await expect(page.getByText('二维码内容识别如下：')).toBeVisible()
@@ -215,7 +215,7 @@ test('stored waste is scanned, weighed and shipped, and the home updates', async
   const weighed = rows.filter({ hasText: first!.code })
   await expect(weighed.getByLabel('出库重量')).toHaveValue('0.500')
   await expect(weighed.getByLabel('偏差说明')).toHaveValue('桶壁残留')
-  await weighed.getByRole('checkbox').click()
+  await expect(weighed.getByRole('checkbox')).toBeChecked()
   await submit.dblclick()
   const done = page.getByRole('alertdialog').getByRole('button', { name: '确定' })
   await expect(page.getByText('等待司机确认装货无误后')).toBeVisible()
