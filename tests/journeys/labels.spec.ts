@@ -1,5 +1,7 @@
+import type { Route } from '@playwright/test'
 import type { PrintedLabel } from '@server/standin/areas/devices'
 import { expect, expectNotice, openAddress, test } from './fixtures'
+import { everyTry } from './steps'
 
 const store = '/pages/system/socialSources/warehouseManagement'
 
@@ -82,6 +84,11 @@ test('a joint label begins with its category', async ({ page, logIn }) => {
   await page.getByLabel('单位编码', { exact: true }).fill('91110105MA0110001X')
   await expect(page.getByLabel('产生/收集单位')).toHaveValue(/鑫达电动车行/)
   await expect(page.getByLabel('联系人', { exact: true })).not.toHaveValue('周敏')
+  // A unit that the server does not know gets neither that name nor our contact.
+  await page.getByLabel('单位编码', { exact: true }).fill('91110105MA9999999X')
+  await expect(page.getByLabel('产生/收集单位')).toHaveValue('')
+  await expect(page.getByLabel('顺序码')).toHaveValue('001')
+  await expect(page.getByLabel('联系人', { exact: true })).toHaveValue('')
 })
 
 /** The fields of a label that are typed or picked, by their names on screen. */
@@ -181,9 +188,15 @@ test('what did not load is requested again by the preview, and shown before it i
   await logIn('13800000004')
   const fail = (path: string) => desk.post('faults', { path, kind: '500', times: 1 })
   await fail('getFigureCode?')
+  await fail('getWasteCode')
   await openAddress(page, `${store}/addSelfLabel`)
   const serial = page.getByLabel('顺序码')
-  await expect(page.getByLabel('主要成分')).not.toHaveValue('')
+  await page.getByLabel('主要成分').fill('铅膏')
+  // The code that is shown brings its texts when it is picked, except what was typed.
+  await page.getByRole('button', { name: /^\*?废物代码/ }).click()
+  await page.getByRole('dialog').getByRole('button', { name: '900-052-31' }).click()
+  await expect(page.getByLabel('有害成分')).not.toHaveValue('')
+  await expect(page.getByLabel('主要成分')).toHaveValue('铅膏')
   await expect(serial).toHaveValue('')
   await page.getByLabel('废物重量').fill('18')
   const preview = page.getByRole('button', { name: '打印预览' })
@@ -222,17 +235,14 @@ test('a label is printed only once it is stored, under a code of its own', async
   await open('18')
 
   // The label arrives, but its reply is lost.
-  await page.route('**/figureCodeLabel/add', (route) => route.fetch().then(() => route.abort()), {
-    times: 1,
-  })
+  const lose = (route: Route) => route.fetch().then(() => route.abort())
+  await page.route('**/figureCodeLabel/add', lose, everyTry)
   await expectNotice(page, '服务器开小差啦', () => preview.click())
   await expect(label).toBeHidden()
   // Its correction is lost on the way.
   await weight.fill('18.5')
-  await page.route('**/figureCodeLabel/add', (route) => route.abort(), { times: 1 })
-  const lost = page.waitForEvent('requestfailed')
-  await preview.click()
-  await lost
+  await page.route('**/figureCodeLabel/add', (route) => route.abort(), everyTry)
+  await expectNotice(page, '服务器开小差啦', () => preview.click())
   await preview.click()
   await expect(label).toBeVisible()
   await page.goBack()

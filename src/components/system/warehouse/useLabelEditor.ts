@@ -1,4 +1,4 @@
-import { computed, nextTick, ref, watch } from 'vue'
+import { computed, nextTick, ref, shallowRef, watch } from 'vue'
 import {
   addFigureCodeLabel,
   type FigureCodeLabel,
@@ -99,6 +99,8 @@ export function useLabelEditor(
       const own = fillForm(emptyCompany, data)
       const { licenseNumber, companyName } = own
       if (!id) fillOwnUnit({ licenseNumber, companyName })
+      // Notes our name, so that the code of another unit replaces it.
+      if (!id && form.value.licenseNumber === licenseNumber) fill({ companyName })
       return own
     },
     { when: () => mode.value !== 'view' },
@@ -142,18 +144,19 @@ export function useLabelEditor(
     { parent: () => (prefix.value === storedPrefix.value ? '' : prefix.value) },
   )
 
-  /** The contact of a unit. Ours counts for another unit only if that is known to have none. */
+  /** The contact of a unit. Ours counts for another known unit only if that has none. */
   function contactOf(unit: string): LabelContact | undefined {
     const { contactPerson = '', contactPhone = '', licenseNumber } = company.value ?? {}
     const list = contactList.value.value
-    const isOurs = !!list || licenseNumber === unit
+    const isOurs = (!!list && !!named.value) || licenseNumber === unit
     return list?.[0] ?? (isOurs ? { contacts: contactPerson, contactPhone } : undefined)
   }
 
+  const picked = shallowRef<Partial<OwnCompany>>()
   /** What is known of the unit, its id included. */
   const unit = computed(() => {
     const { licenseNumber } = form.value
-    const known = [stored.value, latest.value.value, company.value]
+    const known = [stored.value, latest.value.value, company.value, picked.value]
     return known.find((one) => sameId(one?.licenseNumber, licenseNumber))
   })
 
@@ -163,6 +166,7 @@ export function useLabelEditor(
     ({ rows }) => rows?.find((one) => sameId(one.licenseNumber, license.value)),
     { parent: () => (unit.value ? '' : license.value) },
   )
+  const named = computed(() => unit.value ?? listedUnit.value.value)
 
   /** What the latest label of the prefix, the label being corrected or the lists say. */
   const suggested = computed((): Partial<FigureCodeLabel> => {
@@ -175,16 +179,26 @@ export function useLabelEditor(
     return {
       ...entryOf(wasteCode),
       ...(waste && wasteOf(waste)),
-      ...pickFields(unit.value ?? listedUnit.value.value, ['companyName']),
+      ...pickFields(named.value, ['companyName']),
       ...pickFields(contact, ['contacts', 'contactPhone']),
     }
   })
+  // A unit that is not known does not take over the name and contact of the one before.
+  watch(
+    () => form.value.licenseNumber,
+    (_, before) => {
+      if (before.length === 18) fill({ companyName: '', contacts: '', contactPhone: '' })
+    },
+    { flush: 'sync' },
+  )
   watch([suggested, latest.isLoading], ([fields, isLoading]) => isLoading || fill(fields))
 
   function setUnit(row: Served<LabelUnit>) {
     const chosen = fillForm({ companyName: '', licenseNumber: '' }, row)
     const isOther = chosen.licenseNumber !== form.value.licenseNumber
     replace({ ...chosen, ...(isOther && { contacts: '', contactPhone: '' }) })
+    // Last, so that the contacts of the unit before are gone when this one is filled in.
+    picked.value = chosen
   }
 
   /** Pads a typed serial to three digits. */
