@@ -42,6 +42,39 @@ test("a supplier's bank details are cleared with the supplier, but typed ones ar
   expect(receipt).toMatchObject({ cfCompanyName: '新供应商', bankCard: '9999', cardId: '' })
 })
 
+test('a typed card does not pass to another supplier, even after a clear', () => {
+  const receipt = newReceipt()
+  const writer = delivererWriter(receipt)
+  const choose = (driver: string) => {
+    writer.choose('cfCompanyName', { ...stored, driver, bankCard: '', cardId: '' })
+    return receipt.bankCard
+  }
+  receipt.bankCard = '1'
+  writer.suggestSupplier('周')
+  expect(choose('周师傅')).toBe('1')
+  expect(choose('王师傅')).toBe('')
+  receipt.bankCard = '2'
+  writer.clearSupplier()
+  expect(choose('王师傅')).toBe('2')
+  writer.clearSupplier()
+  // What is typed next does not make the card his who comes next.
+  receipt.cardId = '3'
+  expect(choose('周师傅')).toBe('')
+  expect(receipt.cardId).toBe('3')
+  writer.clearSupplier()
+  receipt.bankCard = '3'
+  expect(choose('王师傅')).toBe('3')
+
+  // A supplier who was only suggested keeps the card that was typed beside his name.
+  writer.clearSupplier()
+  receipt.bankCard = ''
+  writer.suggestSupplier('李师傅')
+  receipt.bankCard = '4'
+  writer.suggestSupplier('赵师傅')
+  expect(receipt.cfCompanyName).toBe('李师傅')
+  expect(choose('周师傅')).toBe('')
+})
+
 test('the supplier follows a new name until the keeper sets one', () => {
   const receipt = newReceipt()
   const writer = delivererWriter(receipt)

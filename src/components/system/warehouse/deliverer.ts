@@ -53,19 +53,38 @@ export function delivererWriter(receipt: SelfReceiptOrder) {
   // The bank details of a reopened receipt belong to the supplier that was saved with them.
   let filled: Partial<Supplier> = receipt.cfCompanyName ? { ...receipt } : {}
   let suggested = ''
+  /** Whose bank details the receipt holds. Empty for what was typed before there was a supplier. */
+  const owners = { bankCard: receipt.cfCompanyName, cardId: receipt.cfCompanyName }
+  let seen = { ...receipt }
 
-  function setSupplier(name: string, entry: Partial<Supplier> = {}) {
+  /** Bank details that were typed belong to the supplier beside them, who then stays. */
+  function noteTyped() {
     for (const field of paymentFields) {
-      const typed = receipt[field] === filled[field] ? '' : receipt[field]
-      receipt[field] = entry[field] || typed
+      if (receipt[field] === seen[field]) continue
+      owners[field] = receipt.cfCompanyName
+      if (receipt[field]) suggested = ''
+    }
+    seen = { ...receipt }
+  }
+
+  function setSupplier(name: string, entry: Partial<DelivererChoice> = {}) {
+    noteTyped()
+    for (const field of paymentFields) {
+      const isTyped = receipt[field] !== filled[field]
+      // A card that was typed for another supplier must not pay this one.
+      const isKept = isTyped && !(entry.isStore && owners[field] && owners[field] !== name)
+      receipt[field] = entry[field] || (isKept ? receipt[field] : '')
+      owners[field] = name || owners[field]
     }
     receipt.cfCompanyName = name
     filled = entry
+    seen = { ...receipt }
     suggested = ''
   }
 
   /** Lets the supplier follow a newly typed name, until the keeper has set one. */
   function suggestSupplier(name: string) {
+    noteTyped()
     if (receipt.cfCompanyName === suggested) receipt.cfCompanyName = suggested = name
   }
 
