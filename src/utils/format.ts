@@ -11,11 +11,12 @@ const missingTexts = ['', placeholder, 'null', 'undefined', 'NaN', 'Infinity', '
 export const showsAsDash = (value: DisplayValue): boolean =>
   missingTexts.includes(String(value).trim())
 
-const zone = /T?\d\d:\d\d.*?(Z|[+-]\d\d:?\d\d)$/
+/** A whole server time. A typed "14:00-16:00" has no zone. */
+const timeWithZone = /^\d{4}-\d\d-\d\d[T ]\d\d:\d\d[\d:.]*(Z|\+\d\d:?\d\d)$/
 
 /** A date that came with a zone, as China's time without one. Any other text is returned as it is. */
 export function withoutZone(text: string): string {
-  const time = zone.test(text) ? Date.parse(text.replace(' ', 'T')) : NaN
+  const time = timeWithZone.test(text) ? Date.parse(text.replace(' ', 'T')) : NaN
   if (Number.isNaN(time)) return text
   return new Date(time + 8 * 3600_000).toISOString().slice(0, 19).replace('T', ' ')
 }
