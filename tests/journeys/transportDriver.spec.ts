@@ -240,7 +240,7 @@ test('a collector departs, registers a pickup, corrects it and hauls it to a uni
   await expectNotice(page, '必填项不能为空！', () => button(page, '确定').click())
   await fill(page, { 请填写包装方式简述: '吨桶' })
   await button(page, '确定').click()
-  await button(page, '确认').click()
+  await expectNotice(page, '登记成功，未发起付款', () => button(page, '确认').click())
   await expect(page.getByText('查询结果（1）')).toBeVisible()
 
   await button(page, '修改').click()
