@@ -78,7 +78,7 @@ function namesOf(label: Element, row: HTMLElement): string[] {
   const placeholder = row.querySelector('[placeholder]')?.getAttribute('placeholder') ?? ''
   const texts = [label.getAttribute('aria-label') ?? label.textContent ?? '', asked, placeholder]
   return texts
-    .map((text) => text.replace(/^\s*请先?(填写|输入|选择|上传)|[(（/].*|[\s：:]/g, ''))
+    .map((text) => text.replace(/^\s*(请先?(填写|输入|选择|上传)|添加图片)|[(（/].*|[\s：:]/g, ''))
     .filter(Boolean)
 }
 

@@ -89,6 +89,14 @@ test('an edit needs its record and warns before it voids contracts', async ({
   await expect(page.getByText('修改信息后合同将自动失效')).toBeVisible()
   await agree(page)
   await expect(card(page, '王志强')).toContainText(/有无合同\s*无/)
+
+  // The message also names the dates, which are filled in.
+  await changeReplies<{ licenseValidityImg: unknown }>(page, /societyGetInfo/, ([member]) => {
+    member!.licenseValidityImg = null
+  })
+  await openAddress(page, `${office}/driverManageAdd?id=6001&viewType=edit`)
+  await button(page, '提交').click()
+  await expect(button(page, '添加图片 驾驶证')).toBeFocused()
 })
 
 test('staff are moved to another manager and deleted', async ({ page, logIn }) => {

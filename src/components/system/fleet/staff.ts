@@ -67,13 +67,19 @@ const certificates: Record<string, PhotoField[]> = {
   3: ['licenseValidityImg', 'riskImg', 'professionalValidityPeriodImg', 'bothImg'],
   4: ['licenseValidityImg', 'riskImg'],
 }
+/** Type 3 needs either the last or the other two. */
+const alternatives: PhotoField[] = ['riskImg', 'professionalValidityPeriodImg', 'bothImg']
 const contractPhotos: PhotoField[] = ['idCardFront', 'idCardBack', 'bankCardFront']
 
 export const photoSlots = (staff: StaffKind, hasContract: boolean) =>
   [
     ...(certificates[certificateType(staff)] ?? ['licenseValidityImg' as const]),
     ...(hasContract ? contractPhotos : []),
-  ].map((field) => ({ field, label: photoLabels[field] }))
+  ].map((field) => ({
+    field,
+    label: photoLabels[field],
+    required: certificateType(staff) !== '3' || !alternatives.includes(field),
+  }))
 
 /** The label and date fields of the certificate whose validity is recorded, if there is one. */
 export function validityRow(staff: StaffKind) {
