@@ -73,10 +73,13 @@ test('a delivery is weighed in, confirmed and stocked, and its producer agrees t
   await button(first, '查看').click()
   await expect(page.getByText('途中沥水')).toBeVisible()
 
+  await openAddress(page, '/pages/system/common/work/labelPrinting/index')
+  await expect(rowsOf(page).filter({ hasText: '0.3456吨' })).toHaveCount(1)
+
   await openAddress(page, `${outside}/storeAll/index`)
   await tab(page, '2号暂存库').click()
   const area = page.locator('.info-card', { hasText: 'C区' })
-  await expect(area).toContainText(/已用贮存量\s*0\.346吨/)
+  await expect(area).toContainText(/40吨仓库容量\s*已用贮存量\s*0\.3456吨/)
   await expect(area.getByRole('img').locator('path').first()).toBeVisible()
   await page.getByRole('searchbox').fill('C区')
   await page.keyboard.press('Enter')
@@ -166,6 +169,15 @@ test('only the latest reading of the weighbridge counts', async ({ page, logIn }
   await answers[0]!(9)
   await acceptDialog(page)
   await expect(first.getByLabel('入库重量')).toHaveValue('2.5')
+
+  // A weight typed meanwhile stays, and nothing asks about the late one.
+  await button(first, '自动称重').click()
+  await expect.poll(() => answers.length).toBe(3)
+  await first.getByLabel('入库重量').fill('2.7')
+  await answers[2]!(9)
+  await first.getByRole('checkbox').click()
+  await expect(page.getByRole('alertdialog')).toHaveCount(0)
+  await expect(first.getByLabel('入库重量')).toHaveValue('2.7')
 })
 
 test('a batch is received by hand and found among the records', async ({ page, logIn }) => {

@@ -80,7 +80,7 @@ export default function dashboardArea(api: Api): void {
     return {
       totalWarehouse,
       usedWarehouse,
-      availableWarehouse: Math.max(0, round(totalWarehouse - usedWarehouse)),
+      availableWarehouse: Math.max(0, round(totalWarehouse - usedWarehouse, 6)),
       loadWarehouse: round(totalWarehouse * 0.9),
     }
   })
@@ -116,7 +116,7 @@ export default function dashboardArea(api: Api): void {
     const failed = samples.filter((_, at) => at % 5 === 4)
     return {
       totalInspect: total(samples),
-      qualifiedInspect: round(total(samples) - total(failed)),
+      qualifiedInspect: round(total(samples) - total(failed), 6),
       unqualifiedInspect: total(failed),
       dataList: shares(samples),
     }
@@ -140,7 +140,7 @@ export default function dashboardArea(api: Api): void {
     const rows = bookings()
     const during = filter(rows, query, { startTime: ['day', 'from'], endTime: ['day', 'to'] })
     const of = (kind: string) => total(during.filter((row) => row.kind === kind))
-    return { realCount: round(stockOf(rows)), rkCount: of('in'), ckCount: of('out') }
+    return { realCount: stockOf(rows), rkCount: of('in'), ckCount: of('out') }
   })
   collector.get('/biz/app/homePage/hsSumWeightByWaste1', ({ query }) =>
     varietiesOf(filter(bookings(), query, { type: ['ylRegisterType', 'is'] })),

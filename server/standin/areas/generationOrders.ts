@@ -100,7 +100,6 @@ const listedId = (wasteCode: string | undefined) =>
 const labelOfPack = (user: Account, pack: Package): LabelledBatch => ({
   ...labelDataOf(pack),
   companyName: user.company.companyName,
-  weight: pack.weight.toFixed(3),
   receiveTime: pack.createTime.slice(0, 10),
   remark: pack.remark,
 })

@@ -7,6 +7,7 @@ import type { Desk } from '../core/desk'
 import { filter, move, newId, page, refuse, round, today, when } from '../core/engine'
 import { qrPicture } from '../core/files'
 import { nationalPage } from '../core/origins'
+import { total } from '../core/sums'
 import { type Account, accounts, warehouses } from '../records/accounts'
 import { todaysDeparture } from '../records/departures'
 import { haulOrders, haulRowsOf, storeDelivery } from '../records/haulOrders'
@@ -80,7 +81,7 @@ export default function orderArea(open: Api, desk: Desk): void {
       },
     )
     return page(rows, query, {
-      totalWeight: round(rows.reduce((sum, row) => sum + Number(row.weight), 0)),
+      totalWeight: total(rows),
     })
   })
 
@@ -180,8 +181,7 @@ export default function orderArea(open: Api, desk: Desk): void {
 
   const todayOrders = (user: Account) =>
     ordersOf(user).filter((row) => row.createTime.startsWith(today()))
-  const weightOf = (rows: Order[]) =>
-    round(rows.flatMap((row) => row.lines).reduce((sum, one) => sum + Number(one.weight), 0))
+  const weightOf = (rows: Order[]) => total(rows.flatMap((row) => row.lines))
 
   api.get('/biz/socialSource/getBusinessStatistics', ({ user }) => {
     const rows = todayOrders(user)
@@ -221,7 +221,10 @@ export default function orderArea(open: Api, desk: Desk): void {
       }
     })
     return {
-      totalWeight: round(list.reduce((sum, day) => sum + day.orderWeight, 0)),
+      totalWeight: round(
+        list.reduce((sum, day) => sum + day.orderWeight, 0),
+        6,
+      ),
       totalMoney: round(
         list.reduce((sum, day) => sum + day.totalMoney, 0),
         2,

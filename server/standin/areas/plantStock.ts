@@ -19,7 +19,7 @@ function figures(capacity: number, stock: Package[]) {
   return {
     totalWeight: capacity,
     inputWeight,
-    surplusWeight: round(capacity - inputWeight),
+    surplusWeight: round(capacity - inputWeight, 6),
     usageRate: capacity && round((inputWeight / capacity) * 100, 2),
   }
 }

@@ -1,6 +1,7 @@
 import type { Api, Handler } from '../core/api'
 import type { Desk } from '../core/desk'
-import { filter, page, round, type Values } from '../core/engine'
+import { filter, page, type Values } from '../core/engine'
+import { total } from '../core/sums'
 import { loadOf, type Order, orders } from '../records/orders'
 import { isDelivered, isRunning, ordersOn, trackOfOrder, tracksOf } from '../records/orderTracks'
 import { checkOffice } from '../records/staff'
@@ -37,7 +38,7 @@ const summaryOf = (order: Order) => ({
   driverPhone: order.driverPhone,
   patcher: order.patcher,
   wasteName: [...new Set(order.lines.map((line) => line.wasteName))].join('、'),
-  weight: round(order.lines.reduce((sum, line) => sum + Number(line.weight), 0)),
+  weight: total(order.lines),
   createTime: order.createTime,
 })
 

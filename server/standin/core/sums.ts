@@ -1,7 +1,11 @@
 import { round, today } from './engine'
 
+/** Exact to the gram when the rows are in tonnes. */
 export const total = (rows: readonly { weight: number | string }[]) =>
-  round(rows.reduce((sum, row) => sum + Number(row.weight), 0))
+  round(
+    rows.reduce((sum, row) => sum + Number(row.weight), 0),
+    6,
+  )
 
 const starts: Record<string, () => string> = {
   day: () => today(),

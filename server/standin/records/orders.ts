@@ -11,6 +11,7 @@ import { Role } from '../../../src/utils/roles'
 import { isOneOf } from '../../../src/utils/serverData'
 import { earlierOn, move, type Moves, newId, round, table, today, when } from '../core/engine'
 import { qrPicture } from '../core/files'
+import { total } from '../core/sums'
 import { type Account, accountOf } from './accounts'
 import { clients } from './clients'
 import { emptyDrumsOf } from './drums'
@@ -268,9 +269,7 @@ export function loadOf(carNum: string): number {
   const loaded = orders.rows.filter(
     (order) => order.carNum === carNum && onTheRoad.includes(order.status),
   )
-  return round(
-    loaded.flatMap(({ lines }) => lines).reduce((sum, one) => sum + Number(one.weight), 0),
-  )
+  return total(loaded.flatMap(({ lines }) => lines))
 }
 
 export const photosOf = (given?: Partial<OrderHeader>) => ({
