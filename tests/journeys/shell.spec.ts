@@ -121,8 +121,9 @@ test.describe('when the connection drops', () => {
   test.use({ expectedErrors: ['net::ERR_FAILED', 'Failed to fetch'] })
 
   test("a role's work tab can be retried", async ({ page, logIn }) => {
-    await logIn(collector)
+    // Before the log-in, since the home loads the tab's code ahead.
     await page.route('**/batteryIndex-*.js', (route) => route.abort())
+    await logIn(collector)
     await page.getByRole('button', { name: '工作', exact: true }).click()
     await expect(page.getByText('加载失败，请检查网络')).toBeVisible()
     await page.unroute('**/batteryIndex-*.js')

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
+import type { PoundTicket, PoundVariety } from '../../src/api/stockFlow/poundListApi'
 import { expect, expectNotice, openAddress, signByHand, test } from './fixtures'
-import { top } from './steps'
+import { changeReplies, top } from './steps'
 
 const driver = '/pages/system/socialSources/driver'
 const reviews = '/pages/system/socialSources/common/reviewProcess'
@@ -138,11 +139,25 @@ test('the settlement of a self receipt goes to the corrected supplier', async ({
   const { poundId } = rows.find((row: { inOutType: string }) => row.inOutType === 'ZZRK')
   const ticket = page.getByRole('listitem').filter({ hasText: poundId }).getByRole('button')
 
+  await changeReplies<PoundTicket>(page, /poundList\/BD/, ([one]) => {
+    const rest = Number(one!.netWeight) - 10
+    one!.childList = [
+      { specs: '甲', netWeight: 10, unitPrice: 2, amount: '20', moistureContent: 0 },
+      { specs: '乙', netWeight: rest, unitPrice: 0, amount: '0', moistureContent: 0 },
+    ] as PoundVariety[]
+  })
   await ticket.click()
   await page.getByRole('button', { name: '修改' }).click()
   await expect(page.getByLabel('毛重')).toBeInViewport()
   await page.getByLabel('供应商').fill('新华汽修')
+  // Weight moved between the varieties is paid at its new one's price.
+  const rest = Number(await page.getByLabel('乙').inputValue())
+  await page.getByLabel('甲').fill('15')
+  await page.getByLabel('乙').fill(String(rest - 5))
+  const saved = page.waitForRequest(/poundList\/updateData/)
   await expectNotice(page, '修改成功', () => page.getByRole('button', { name: '提交' }).click())
+  expect((await saved).postDataJSON()).toMatchObject({ childList: [{ amount: '30' }, {}] })
+  await page.unroute(/poundList\/BD/)
   await expect(ticket).toHaveText('新华汽修过磅单')
 
   await ticket.click()
