@@ -41,6 +41,7 @@ const alias: Check = ['wasteAlias', '请填写废物俗称！']
 const pattern: Check = ['pattern', '请选择废物形态！']
 const weight: Check = ['weight', '请填写废物重量！']
 const code: Check = ['wasteCode', '请选择废物代码！']
+const unit: Check = ['companyName', '请填写产生/收集单位！']
 const unitCode: Check = ['licenseNumber', '请填写单位编码！']
 const serial: Check = ['serialNumber', '请填写顺序码！']
 
@@ -53,6 +54,7 @@ const printChecks = (isJoint: boolean): Check[] => [
   ...(isJoint ? [alias, weight] : [weight, pattern]),
   ...components,
   precaution,
+  unit,
 ]
 
 const saveChecks = (isJoint: boolean): Check[] => [
@@ -66,6 +68,7 @@ const saveChecks = (isJoint: boolean): Check[] => [
   [['contacts', 'contactPhone'], '请填写联系人及联系方式！'],
   unitCode,
   serial,
+  unit,
 ]
 
 function validateRequired(label: FigureCodeLabel, checks: readonly Check[]): string {
