@@ -47,7 +47,10 @@ for (const account of new Set(paths.map(holderOf))) {
       await phone.run(alterReplies, 'good' as const)
       await phone.run(() => {
         const errors: string[] = (window.errors = [])
-        window.addEventListener('error', ({ message }) => message && errors.push(message))
+        window.addEventListener('error', ({ message }) => {
+          // The engine also reports a size that it measures one frame later, which is no fault.
+          if (message && !message.startsWith('ResizeObserver loop')) errors.push(message)
+        })
         window.addEventListener('unhandledrejection', ({ reason }) => errors.push(String(reason)))
         console.error = (...texts) => errors.push(texts.join(' '))
         performance.setResourceTimingBufferSize(100_000)
