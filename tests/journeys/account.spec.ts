@@ -170,7 +170,7 @@ test('a switch whose reply is lost counts when the server has switched', async (
   await button(page, '切换仓库').click()
   await page.getByRole('radio', { checked: false }).click()
 
-  // While nothing can be asked, the user keeps his menus.
+  // The menus stay when the server cannot be asked either.
   await page.route('**/prod-api/**', intercept)
   await expectNotice(page, '服务器返回的内容无法识别', () => confirm.click())
   await button(top(page), '返回').click()

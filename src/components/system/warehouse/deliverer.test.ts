@@ -57,7 +57,7 @@ test('a typed card does not pass to another supplier, even after a clear', () =>
   writer.clearSupplier()
   expect(choose('王师傅')).toBe('2')
   writer.clearSupplier()
-  // What is typed next does not make the card his who comes next.
+  // An id number typed after the clear does not change whose card it is.
   receipt.cardId = '3'
   expect(choose('周师傅')).toBe('')
   expect(receipt.cardId).toBe('3')
@@ -65,7 +65,7 @@ test('a typed card does not pass to another supplier, even after a clear', () =>
   receipt.bankCard = '3'
   expect(choose('王师傅')).toBe('3')
 
-  // A supplier who was only suggested keeps the card that was typed beside his name.
+  // A suggested supplier keeps the card that was typed for them.
   writer.clearSupplier()
   receipt.bankCard = ''
   writer.suggestSupplier('李师傅')

@@ -57,7 +57,7 @@ export function delivererWriter(receipt: SelfReceiptOrder) {
   const owners = { bankCard: receipt.cfCompanyName, cardId: receipt.cfCompanyName }
   let seen = { ...receipt }
 
-  /** Bank details that were typed belong to the supplier beside them, who then stays. */
+  /** Typed bank details belong to the supplier shown then, who no longer counts as suggested. */
   function noteTyped() {
     for (const field of paymentFields) {
       if (receipt[field] === seen[field]) continue
