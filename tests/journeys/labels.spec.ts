@@ -1,7 +1,7 @@
 import type { Route } from '@playwright/test'
 import type { PrintedLabel } from '@server/standin/areas/devices'
 import { expect, expectNotice, openAddress, test } from './fixtures'
-import { everyTry } from './steps'
+import { changeReplies, everyTry } from './steps'
 
 const store = '/pages/system/socialSources/warehouseManagement'
 
@@ -84,11 +84,35 @@ test('a joint label begins with its category', async ({ page, logIn }) => {
   await page.getByLabel('单位编码', { exact: true }).fill('91110105MA0110001X')
   await expect(page.getByLabel('产生/收集单位')).toHaveValue(/鑫达电动车行/)
   await expect(page.getByLabel('联系人', { exact: true })).not.toHaveValue('周敏')
-  // A unit that the server does not know gets neither that name nor our contact.
+  // A unit that the server does not know gets no name, and our contact, like any without one.
   await page.getByLabel('单位编码', { exact: true }).fill('91110105MA9999999X')
   await expect(page.getByLabel('产生/收集单位')).toHaveValue('')
   await expect(page.getByLabel('顺序码')).toHaveValue('001')
-  await expect(page.getByLabel('联系人', { exact: true })).toHaveValue('')
+  await expect(page.getByLabel('联系人', { exact: true })).toHaveValue('李仓')
+})
+
+test('a label has the hazards that are selected, whatever the catalogue calls them', async ({
+  page,
+  logIn,
+}) => {
+  await logIn('13800000004')
+  await changeReplies<{ featuresName: string }>(page, /Relation\/getWasteCode/, (rows) =>
+    rows.forEach((row) => (row.featuresName = '易燃物')),
+  )
+  await openAddress(page, `${store}/addSelfLabel`)
+  await page.getByRole('radio', { name: '废矿物油' }).click()
+  await page.getByLabel('废物重量').fill('20')
+  const hazards = ['毒性', '易燃'].map((name) => page.getByRole('checkbox', { name }))
+  for (const hazard of hazards) await expect(hazard).toBeChecked()
+  const preview = page.getByRole('button', { name: '打印预览' })
+  const posted = page.waitForRequest('**/figureCodeLabel/add')
+  await preview.click()
+  const label = { features: 'DX,YR', featuresName: '毒性,易燃' }
+  expect((await posted).postDataJSON()).toMatchObject(label)
+
+  await page.getByRole('dialog').getByRole('button', { name: '关闭' }).click()
+  for (const hazard of hazards) await hazard.click()
+  await expectNotice(page, '请选择危险特性！', () => preview.click())
 })
 
 /** The fields of a label that are typed or picked, by their names on screen. */

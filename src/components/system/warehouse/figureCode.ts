@@ -5,7 +5,7 @@ import type {
   ServedLabel,
   WasteCodeRow,
 } from '@/api/warehouse/figureCodeLabelApi'
-import { fillForm, pickFields, type Served, textOf } from '@/utils/serverData'
+import { fillForm, isOneOf, pickFields, type Served, textOf } from '@/utils/serverData'
 
 type CodeParts = Pick<FigureCodeLabel, 'licenseNumber' | 'wasteCode' | 'genDate'>
 
@@ -54,7 +54,6 @@ const printChecks = (isJoint: boolean): Check[] => [
   ...(isJoint ? [alias, weight] : [weight, pattern]),
   ...components,
   precaution,
-  unit,
 ]
 
 const saveChecks = (isJoint: boolean): Check[] => [
@@ -79,7 +78,8 @@ function validateRequired(label: FigureCodeLabel, checks: readonly Check[]): str
 /** Returns the first error that prevents printing, or "". */
 export const validateForPrint = (label: FigureCodeLabel): string =>
   validateRequired(label, printChecks(label.type === 'YLRK')) ||
-  (isUnitCode(label.licenseNumber) ? '' : '请输入正确的单位编码！')
+  (isUnitCode(label.licenseNumber) ? '' : '请输入正确的单位编码！') ||
+  validateRequired(label, [unit])
 
 /** Returns the first error that prevents saving a correction, or "". */
 export const validateForSave = (label: FigureCodeLabel): string =>
@@ -107,7 +107,7 @@ export function joinChosen(
   entries: readonly Pick<DictEntry, 'dictLabel' | 'dictValue'>[],
   codes: readonly string[],
 ): { codes: string; names: string } {
-  const chosen = entries.filter((entry) => codes.includes(entry.dictValue))
+  const chosen = entries.filter((entry) => isOneOf(entry.dictValue, codes))
   return {
     codes: chosen.map((entry) => entry.dictValue).join(','),
     names: chosen.map((entry) => entry.dictLabel).join(','),

@@ -1,4 +1,5 @@
 import { computed, nextTick, ref, shallowRef, watch } from 'vue'
+import { getDicts } from '@/api/dictApi'
 import {
   addFigureCodeLabel,
   type FigureCodeLabel,
@@ -21,12 +22,13 @@ import { returnTo, useLeaveLater, useSubmit } from '@/composables/useSubmit'
 import { showToast } from '@/runtime/notices'
 import { usePage } from '@/runtime/pages'
 import { refreshPages } from '@/runtime/refreshPages'
-import { formatDate } from '@/utils/ranvo'
+import { dealDict, formatDate } from '@/utils/ranvo'
 import { fillForm, keepNulls, noteForm, pickFields, sameId, type Served } from '@/utils/serverData'
 import {
   codePrefix,
   composeFigureCode,
   emptyLabel,
+  joinChosen,
   labelOf,
   nextSerial,
   serialText,
@@ -93,7 +95,7 @@ export function useLabelEditor(
     return isKept ? stored.value!.figureCode : composed
   })
 
-  const { value: company } = useSideRequest(
+  const { value: company, ensure: ensureCompany } = useSideRequest(
     getCompanyInfo,
     ({ data }) => {
       const own = fillForm(emptyCompany, data)
@@ -144,11 +146,11 @@ export function useLabelEditor(
     { parent: () => (prefix.value === storedPrefix.value ? '' : prefix.value) },
   )
 
-  /** The contact of a unit. Ours counts for another known unit only if that has none. */
+  /** The contact of a unit. Ours counts for another unit only if that is known to have none. */
   function contactOf(unit: string): LabelContact | undefined {
     const { contactPerson = '', contactPhone = '', licenseNumber } = company.value ?? {}
     const list = contactList.value.value
-    const isOurs = (!!list && !!named.value) || licenseNumber === unit
+    const isOurs = !!list || licenseNumber === unit
     return list?.[0] ?? (isOurs ? { contacts: contactPerson, contactPhone } : undefined)
   }
 
@@ -179,19 +181,43 @@ export function useLabelEditor(
     return {
       ...entryOf(wasteCode),
       ...(waste && wasteOf(waste)),
-      ...pickFields(named.value, ['companyName']),
+      ...(named.value?.companyName && pickFields(named.value, ['companyName'])),
       ...pickFields(contact, ['contacts', 'contactPhone']),
     }
   })
+  let previous = { unit: '', contacts: [] as (LabelContact | undefined)[] }
+  /** Whether the contact was picked or corrected by hand, but is one of the unit before. */
+  const isOfPrevious = () =>
+    previous.contacts.some(
+      (one) =>
+        sameId(one?.contacts, form.value.contacts) ||
+        sameId(one?.contactPhone, form.value.contactPhone),
+    )
   // A unit that is not known does not take over the name and contact of the one before.
   watch(
     () => form.value.licenseNumber,
-    (_, before) => {
-      if (before.length === 18) fill({ companyName: '', contacts: '', contactPhone: '' })
+    (now, before) => {
+      if (before.length === 18) {
+        const contacts = [
+          // The list is requested again when the code was only touched.
+          ...(before === previous.unit ? previous.contacts : []),
+          ...(contactList.value.value ?? []),
+          contactOf(before),
+          latest.value.value,
+          stored.value,
+        ]
+        previous = { unit: before, contacts }
+        fill({ companyName: '', contacts: '', contactPhone: '' })
+      }
+      const isOther = now.length === 18 && now !== previous.unit
+      if (isOther && isOfPrevious()) replace({ contacts: '', contactPhone: '' })
     },
     { flush: 'sync' },
   )
-  watch([suggested, latest.isLoading], ([fields, isLoading]) => isLoading || fill(fields))
+  // Once the requests have dropped what they hold of the unit before.
+  watch([suggested, latest.isLoading], ([fields, isLoading]) => isLoading || fill(fields), {
+    flush: 'post',
+  })
 
   function setUnit(row: Served<LabelUnit>) {
     const chosen = fillForm({ companyName: '', licenseNumber: '' }, row)
@@ -208,6 +234,11 @@ export function useLabelEditor(
   }
 
   const fields = useFields({ stored: () => record?.record.value })
+  const hazards = useSideRequest(
+    () => getDicts('waste_features'),
+    ({ data }) => dealDict(data ?? []),
+    { when: () => mode.value !== 'view' },
+  )
 
   /**
    * Returns the label as it is on screen, or undefined after a toast. What is still missing is
@@ -216,13 +247,21 @@ export function useLabelEditor(
   async function validLabel(validate: (label: FigureCodeLabel) => string) {
     leaveSerial()
     const seen = JSON.stringify(form.value)
-    await Promise.all([latest.ensure(), listedUnit.ensure()])
-    if (!form.value.contacts) await contactList.ensure()
+    const [areHazardsKnown] = await Promise.all([
+      hazards.ensure(),
+      latest.ensure(),
+      listedUnit.ensure(),
+    ])
+    if (!form.value.contacts) await Promise.all([contactList.ensure(), ensureCompany()])
     await nextTick()
     if (JSON.stringify(form.value) !== seen) return void showToast('标签信息已更新，请核对！')
-    if (!fields.isWellFormed()) return undefined
+    if (!areHazardsKnown || !fields.isWellFormed()) return undefined
+    // The printer ticks the dictionary's names; a catalogue may word them differently.
+    const chosen = joinChosen(hazards.value.value!, form.value.features.split(','))
     const label = {
       ...form.value,
+      features: chosen.codes,
+      featuresName: chosen.names,
       companyId: unit.value?.companyId ?? '',
       figureCode: figureCode.value,
     }
@@ -287,6 +326,7 @@ export function useLabelEditor(
     const body = keepNulls(label, record?.record.value)
     if (!(await send(() => updateFigureCodeLabel(body), notices))) return
     return leaveLater(1500, () => {
+      form.value = label
       mode.value = 'view'
       return record?.reload()
     })
@@ -297,6 +337,7 @@ export function useLabelEditor(
     mode,
     form,
     figureCode,
+    hazards: computed(() => hazards.value.value ?? []),
     record,
     contacts: computed(() => contactList.value.value ?? []),
     fill,
