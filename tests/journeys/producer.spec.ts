@@ -345,6 +345,27 @@ test('a pull-down drops search, ticks and weight; a reply without data offers no
   await expect(tick).not.toBeChecked()
 })
 
+test('batches cannot be ticked while the weighed ones wait for the company', async ({
+  page,
+  logIn,
+}) => {
+  await logIn('13800000022')
+  let answer = () => {}
+  const answered = new Promise<void>((resolve) => (answer = resolve))
+  await page.route(/getCompanyDetails/, async (route) => (await answered, route.continue()))
+  await openAddress(page, `${work}/inConfirmation/index`)
+  const tick = page.getByRole('listitem').getByRole('checkbox')
+  await tick.first().click()
+  await page.getByRole('button', { name: '引用重量' }).click()
+  await page.getByRole('button', { name: '入库', exact: true }).click()
+  await tick.nth(1).click({ force: true })
+  answer()
+  await pack(page)
+  const confirm = page.getByRole('button', { name: '确认', exact: true })
+  const [posted] = await Promise.all([postedTo(page, '/verifyAdd'), confirm.click()])
+  expect(posted.data).toHaveLength(1)
+})
+
 for (const [name, phone, path, request, tab] of [
   [
     'registered batches',
