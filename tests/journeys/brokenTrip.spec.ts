@@ -142,6 +142,7 @@ test.describe('at a producer', () => {
     await page.getByRole('dialog', { name: refusal.msg }).waitFor()
     // Going back confirms nothing: the load can be confirmed again.
     await page.goBack()
+    await askLoading(page)
     await button(page, '确认').click()
     await page.getByRole('button', { name: '之前已确认过，继续' }).click()
     await finish(page)

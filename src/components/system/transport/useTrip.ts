@@ -135,10 +135,11 @@ export function useTrip() {
     const title = `装货确认未成功：${toast.value?.text ?? ''}`
     hideToast()
     const choices = ['稍后再试', isAlone ? '之前已确认过，继续' : '逐单确认']
-    if ((await showSheet({ title, choices })) !== 1) return
-    if (!isAlone) return checkLoading(stop, loaded.slice(0, 1))
+    const choice = await showSheet({ title, choices })
+    // The next try loads them again, since the producer may have corrected them.
     loading.value = undefined
-    return report(nextStepAt(stop, loaded))
+    if (choice !== 1) return
+    return isAlone ? report(nextStepAt(stop, loaded)) : checkLoading(stop, loaded.slice(0, 1))
   }
 
   async function stepAt(stop: Stop) {
