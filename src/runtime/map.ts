@@ -72,6 +72,8 @@ export interface MapOptions {
   tiles: string
   center: LngLat
   zoom: number
+  /** Zooming keeps the centre, which is the place under a fixed pin. A double tap does nothing. */
+  isPinned: boolean
   onMarker: (index: number) => void
   onInfoClosed: () => void
   /** Called when panning or zooming has ended. */
@@ -89,6 +91,9 @@ export class MapDrawing {
     []
   private popup: leaflet.Popup | undefined
   private isByHand = false
+  /** The centre before a zoom. */
+  private pin: leaflet.LatLng
+  private isGoing = false
   /** True while the view is the one that `fit` chose; it is then fitted again on a resize. */
   private isFitted = false
   private hasSize = false
@@ -99,6 +104,7 @@ export class MapDrawing {
     element: HTMLElement,
     private readonly options: MapOptions,
   ) {
+    this.pin = toMap(options.center)
     this.map = leaflet.map(element, {
       attributionControl: false,
       zoomControl: false,
@@ -106,6 +112,11 @@ export class MapDrawing {
       zoom: options.zoom,
       maxZoom: 18,
       minZoom: 4,
+      ...(options.isPinned && {
+        doubleClickZoom: false,
+        touchZoom: 'center',
+        scrollWheelZoom: 'center',
+      }),
     })
     leaflet.control
       .zoom({ position: 'bottomright', zoomInTitle: '放大', zoomOutTitle: '缩小' })
@@ -113,9 +124,22 @@ export class MapDrawing {
     const base = options.tiles ? leaflet.tileLayer(options.tiles, { maxZoom: 18 }) : new Grid()
     this.map.addLayer(base)
     this.map.on('zoomend', () => this.drawArrows())
+    if (options.isPinned) {
+      // Leaflet rounds the centre of each pinch to a pixel, which is much when it is zoomed out.
+      const exactly = { reset: true, animate: false }
+      this.map.on('zoomstart', () => {
+        // A drag that becomes a pinch counts, but not the slip of the first finger.
+        const center = this.map.getCenter()
+        const [from, to] = [this.pin, center].map((at) => this.map.latLngToContainerPoint(at))
+        if (from!.distanceTo(to!) > 30) this.pin = center
+      })
+      this.map.on('zoomend', () => {
+        if (!this.isGoing) this.map.setView(this.pin, this.map.getZoom(), exactly)
+      })
+    }
     this.map.on('moveend', () => {
-      const { lng, lat } = this.map.getCenter()
-      options.onMove([lng, lat])
+      this.pin = this.map.getCenter()
+      options.onMove([this.pin.lng, this.pin.lat])
     })
     for (const touch of ['dragstart', 'dblclick']) this.map.on(touch, () => (this.isByHand = true))
     // The zoom buttons and a pinch have no event of their own.
@@ -203,7 +227,11 @@ export class MapDrawing {
 
   goTo(at: LngLat, zoom = this.map.getZoom()): void {
     this.isByHand = false
-    this.show(() => this.map.setView(toMap(at), zoom))
+    this.show(() => {
+      this.isGoing = true
+      this.map.setView(toMap(at), zoom, this.options.isPinned ? { animate: false } : {})
+      this.isGoing = false
+    })
   }
 
   private show(view: () => void): void {
