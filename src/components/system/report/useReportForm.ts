@@ -6,7 +6,7 @@ import { useFields } from '@/composables/useFields'
 import { newRecord, useRecord } from '@/composables/useRecord'
 import { returnTo, useSubmit } from '@/composables/useSubmit'
 import { type PagePath, usePage } from '@/runtime/pages'
-import { fillForm, type Served } from '@/utils/serverData'
+import { fillForm, keepNulls, type Served } from '@/utils/serverData'
 import { blankItem } from './inspectReport'
 
 type StoredReport = Served<{ inspectList: TestItem[] }>
@@ -30,10 +30,7 @@ export function useReportForm<T extends { inspectList?: TestItem[] | null }>(opt
     (stored) => {
       // An edit sends the whole stored record back.
       form.value = { ...stored, ...fillForm(options.blank(), stored as Partial<T>) }
-      const storedItems = (stored.inspectList ?? []).map((item) => ({
-        ...item,
-        ...fillForm(blankItem(), item),
-      }))
+      const storedItems = (stored.inspectList ?? []).map((item) => ({ ...item }) as TestItem)
       if (storedItems.length) items.value = storedItems
     },
   )
@@ -42,9 +39,11 @@ export function useReportForm<T extends { inspectList?: TestItem[] | null }>(opt
   const { submit, isBusy } = useSubmit(async () => {
     if (!fields.check(() => options.missing?.(form.value))) return
     const report = { ...form.value, inspectList: items.value }
-    const save = type === 'add' ? options.add : options.edit
+    const stored = record.record.value as Partial<T>
+    const save = () =>
+      type === 'add' ? options.add(report) : options.edit(keepNulls(report, stored))
     const texts = { loading: '正在提交...', done: '提交成功', failed: '提交失败' }
-    if (!(await send(() => save(report), texts))) return
+    if (!(await send(save, texts))) return
     await returnTo(options.list)
     return true
   })
