@@ -170,6 +170,7 @@ export function readSettings(environment: Environment): Settings {
       bluetoothServices: splitList(text('BLUETOOTH_SERVICES') || serialServices).map(parseService),
       ...(!hasRealServers && {
         desk: true,
+        mapCenter: text('MAP_CENTER') || '116.4,39.9',
         weighPlateNumber: text('WEIGH_PLATE_NUMBER') || yardPlate,
         operatorName: text('OPERATOR_NAME') || '绿源环保科技有限公司',
         operatorAddress: text('OPERATOR_ADDRESS') || '北京市朝阳区金盏工业园区6号',

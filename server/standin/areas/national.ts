@@ -3,6 +3,7 @@ import type { Api } from '../core/api'
 import type { Desk } from '../core/desk'
 import { onReset, refuse } from '../core/engine'
 import { nationalPage, origins, type StandinServers } from '../core/origins'
+import { total } from '../core/sums'
 import { type Order, orders } from '../records/orders'
 
 /** The national manifest system's pages. One saves by XMLHttpRequest, the others by fetch. */
@@ -36,7 +37,7 @@ function pageOf(step: Step, order: Order): string {
     ['运输单位', order.ysCompanyName],
     ['接受单位', order.hsCompanyName],
     ['危废名称', order.lines[0]?.wasteName ?? ''],
-    ['重量（吨）', String(order.lines.reduce((sum, line) => sum + Number(line.weight), 0))],
+    ['重量（吨）', String(total(order.lines))],
   ]
   return `<!doctype html><html lang="zh-CN"><meta charset="utf-8">
 <meta name="viewport" content="width=device-width, initial-scale=1"><title>${title}</title>
