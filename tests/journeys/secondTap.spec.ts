@@ -375,6 +375,8 @@ test('two quick taps on "add" add two lines, though the first pushes it away', a
 }) => {
   await logIn('13800000003')
   await openAddress(page, `${sources}/driver/zhwfRegise`)
+  // The source types push the button down when they arrive.
+  await page.getByRole('radio').first().waitFor()
   const tap = await fingerOn(button(page, '添加废物信息'), 300, true)
   const lines = top(page).getByText(/^废物信息/)
   const count = await lines.count()
