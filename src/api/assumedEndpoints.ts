@@ -31,7 +31,7 @@ const assumedEndpoints = {
 
   getProfitStatementList: ['get', '/biz/profitStatement/list'],
   getProfitStatementInfo: ['get', '/biz/profitStatement/{id}'],
-  profitStatementApprove: ['post', '/biz/profitStatement/approve'],
+  profitStatementApprove: ['post', '/biz/profitStatement/approve', 'step'],
 
   transportationCostPdf: ['get', '/biz/transportationCostMain/downloadPdf'],
 

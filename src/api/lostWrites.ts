@@ -14,12 +14,14 @@ import { refreshPages } from '@/runtime/refreshPages'
 /**
  * - `create` adds a record. The tap counts as new once the user has sent a change, which may have
  *   removed the record, and the page has loaded its content again.
- * - `change` sets or decides something that the page shows. Somebody may have changed it back by
+ * - `step` moves a record one step on, as an approval does. For a while a reload proves nothing,
+ *   since a slow server may still be working; then the step may be due again.
+ * - `change` sets something that the page shows. Somebody may have changed it back by
  *   now, so the tap counts as new once the page has loaded its content again, or has sent another
  *   value to the same address.
  * - `always` is carried out every time, such as a text message.
  */
-export type WriteKind = 'create' | 'change' | 'always'
+export type WriteKind = 'create' | 'step' | 'change' | 'always'
 
 export interface Write {
   kind: WriteKind
@@ -32,7 +34,11 @@ export interface Write {
   id: string
   /** How many changes were sent before it. */
   changes: number
+  sentAt: number
 }
+
+/** As long as the host waits for a server. */
+const stepMs = 600_000
 
 /** Kept only as long as their page. */
 const lostWrites = new WeakMap<Page, Map<string, Write>>()
@@ -48,7 +54,7 @@ export function startWrite(kind: WriteKind, address: string, body: unknown, url:
   lostWrites.get(page)?.delete(key)
   if (earlier?.content === content) return earlier
   if (kind === 'change') changes++
-  return { kind, page, key, content, url, id: newWriteId(), changes }
+  return { kind, page, key, content, url, id: newWriteId(), changes, sentAt: Date.now() }
 }
 
 /** Returns true when the host itself sent this response to the write. */
@@ -71,6 +77,7 @@ export function refreshAround({ page }: Write): void {
 export function forgetLostChanges(page: Page = noPage): void {
   const lost = lostWrites.get(page)
   for (const write of lost?.values() ?? []) {
-    if (write.kind === 'change' || write.changes < changes) lost!.delete(write.key)
+    const isOver = write.kind === 'step' && Date.now() - write.sentAt > stepMs
+    if (write.kind === 'change' || isOver || write.changes < changes) lost!.delete(write.key)
   }
 }

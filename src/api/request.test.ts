@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { postInvoiceApply } from '@/api/approval/invoiceApplyApi'
 import { writeOil } from '@/api/oil/oilServer'
 import { appConfig } from '@/appConfig'
 import { mask, openDialogs, showLoading, toast } from '@/runtime/notices'
@@ -38,7 +39,7 @@ beforeEach(() => {
   setToken('T1')
   toast.value = undefined
 })
-afterEach(() => vi.clearAllMocks())
+afterEach(() => (vi.clearAllMocks(), vi.useRealTimers()))
 
 test('a query omits empty values and keeps 0 and false', () => {
   const params = { pageNum: 1, name: '', status: null, zero: 0, no: false, text: 'A&B 中' }
@@ -110,10 +111,12 @@ const crash = () => hostAnswers('<h1>Whitelabel Error Page</h1>', 500)
 const add = (name: string) => () => create('/biz/add', { name })
 const oil = (name: string) => () => writeOil('/oillog!add.do', { name }, 'create')
 const change = (state: string) => () => post('/biz/state', { state })
+const approve = () => postInvoiceApply({ list: [], status: 'YQR', remark: '同意', staff: '周' })
 const text = () => writeByGet('/sms', { phone: 1 }, 'always')
 const pay = () =>
   serverRequest({ url: '/pay', method: 'post', kind: 'create', allowLostReply: true })
 const reload = () => Promise.resolve(forgetLostChanges())
+const anHour = () => Promise.resolve(vi.setSystemTime(Date.now() + 3600_000))
 type Step = () => Promise<unknown>
 
 test.each<[isRepeat: boolean, outcomes: (() => unknown)[], steps: Step[]]>([
@@ -123,6 +126,8 @@ test.each<[isRepeat: boolean, outcomes: (() => unknown)[], steps: Step[]]>([
   [true, [lose, portal], [oil('1'), oil('1'), oil('1')]],
   [true, [lose], [add('1'), add('2'), change('on'), add('1')]],
   [true, [lose], [add('1'), reload, add('1')]],
+  [true, [lose], [approve, reload, approve]],
+  [false, [lose], [approve, anHour, reload, approve]],
   [false, [lose], [add('1'), change('deleted'), reload, add('1')]],
   [true, [lose], [change('off'), add('1'), change('off')]],
   [false, [lose], [change('off'), reload, change('off')]],

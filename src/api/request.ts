@@ -290,7 +290,8 @@ export async function serverRequest(request: RequestOptions): Promise<unknown> {
   const isKept = !isFinal || (options.allowLostReply && code !== 503)
   if (write && isLost && isKept) keepLost(write)
   if (isLost && options.allowLostReply) return undefined
-  if (isFinal && write.kind === 'create' && isGatewayCode(code) && code !== 503) {
+  const isOnce = write?.kind === 'create' || write?.kind === 'step'
+  if (isFinal && isOnce && isGatewayCode(code) && code !== 503) {
     // A gateway has given up on the server, which may still finish. Only the user can find out, and
     // another tap is a new record.
     refreshAround(write)
@@ -342,6 +343,10 @@ export const writeByGet = <T = unknown>(url: string, params?: Params, kind: Writ
 /** Posts a new record. Sent again after a lost reply, it is still recorded once. */
 export const create = <T = unknown>(url: string, data: unknown) =>
   serverRequest<DataReply<T>>({ url, method: 'post', kind: 'create', data })
+
+/** Posts an approval. It must count once, or it also counts for the next approver. */
+export const decide = (url: string, data: unknown) =>
+  serverRequest({ url, method: 'post', kind: 'step', data })
 
 export const post = <T = unknown>(url: string, data: unknown = {}) =>
   serverRequest<DataReply<T>>({ url, method: 'post', data })

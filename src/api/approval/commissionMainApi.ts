@@ -1,4 +1,4 @@
-import { getData, getRows, type Params, post, withQuery } from '@/api/request'
+import { decide, getData, getRows, type Params, withQuery } from '@/api/request'
 import type { Id, Served } from '@/utils/serverData'
 import type { MonthlyCost, MonthlyCostDecision } from './approvalRecord'
 
@@ -21,6 +21,6 @@ export const getCommissionMainList = (params: Params) =>
 export const getCommissionMainDetails = ({ id }: { id: Id }) =>
   getData<CommissionMain>(`${root}/${encodeURIComponent(id)}`)
 
-export const postCommissionMain = (body: MonthlyCostDecision) => post(`${root}/auditBatch`, body)
+export const postCommissionMain = (body: MonthlyCostDecision) => decide(`${root}/auditBatch`, body)
 
 export const commissionPdfPath = (id: Id) => withQuery(`${root}/downloadPdf`, { id })

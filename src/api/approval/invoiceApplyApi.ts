@@ -1,4 +1,4 @@
-import { getData, getRows, type Params, post, withQuery } from '@/api/request'
+import { decide, getData, getRows, type Params, withQuery } from '@/api/request'
 import type { Id, Served } from '@/utils/serverData'
 import type { ApprovalRecord } from './approvalRecord'
 
@@ -42,7 +42,7 @@ export const getInvoiceApplyList = (params: Params) => getRows<InvoiceApply>(`${
 export const getInvoiceApplyDetails = ({ id }: { id: Id }) =>
   getData<InvoiceApply>(`${root}/${encodeURIComponent(id)}`)
 
-export const postInvoiceApply = (body: InvoiceDecision) => post(`${root}/approve`, body)
+export const postInvoiceApply = (body: InvoiceDecision) => decide(`${root}/approve`, body)
 
 export const invoiceAttachmentPath = (fileUrl: string) =>
   withQuery(`${root}/ossDownloadSimple`, { fileUrl })

@@ -1,4 +1,4 @@
-import { getData, getRows, type Params, post } from '@/api/request'
+import { decide, getData, getRows, type Params, post } from '@/api/request'
 import type { Id, Served } from '@/utils/serverData'
 import type { ApprovalRecord } from './approvalRecord'
 
@@ -86,7 +86,7 @@ export const getAuditList = (params: Params) =>
 export const getOutApplyMainInfo = (id: Id) =>
   getData<OutApplyMain>(`${root}/${encodeURIComponent(id)}`)
 
-export const outApplyMainAudit = (body: OutDecision | Reassignment) => post(`${root}/audit`, body)
+export const outApplyMainAudit = (body: OutDecision | Reassignment) => decide(`${root}/audit`, body)
 
 export const outApplyMainWithdraw = (body: object) => post(`${root}/withdraw`, body)
 

@@ -1,4 +1,4 @@
-import { create, getData, getRows, type Params, post, put } from '@/api/request'
+import { create, decide, getData, getRows, type Params, put } from '@/api/request'
 import type { Id, Served } from '@/utils/serverData'
 import type { ApprovalRecord } from './approvalRecord'
 
@@ -43,7 +43,7 @@ export const temporaryWorkApprove = (body: {
   states: 'TY' | 'BH'
   role: string
   remark: string
-}) => post(`${root}/approve`, body)
+}) => decide(`${root}/approve`, body)
 
 export const temporaryWorkerApproval = (request: TemporaryWorkerApproval) => create(root, request)
 

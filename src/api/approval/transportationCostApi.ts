@@ -1,5 +1,5 @@
 import { assumedPath } from '@/api/assumedEndpoints'
-import { getData, getRows, type Params, post } from '@/api/request'
+import { decide, getData, getRows, type Params } from '@/api/request'
 import type { Id, Served } from '@/utils/serverData'
 import type { MonthlyCost, MonthlyCostDecision } from './approvalRecord'
 
@@ -23,6 +23,6 @@ export const getTransportationCostDetails = ({ id }: { id: Id }) =>
   getData<TransportationCostMain>(`${root}/${encodeURIComponent(id)}`)
 
 export const postTransportationCost = (body: MonthlyCostDecision) =>
-  post(`${root}/auditBatch`, body)
+  decide(`${root}/auditBatch`, body)
 
 export const transportationCostPdfPath = (id: Id) => assumedPath('transportationCostPdf', { id })

@@ -3,6 +3,7 @@ import type { ContractAttachment, DriverInfo } from '@/api/fleet/driverInfoApi'
 import {
   create,
   type DataReply,
+  decide,
   getData,
   getRows,
   type ListReply,
@@ -170,7 +171,7 @@ export const getContractAuditList = (params: Params) =>
 
 export const postContractAudit = (
   body: ContractKeys & { states: 'TY' | 'BH'; role: string; result: string },
-) => post(`${root}/audit`, body)
+) => decide(`${root}/audit`, body)
 
 export const postContractWithdraw = (body: ContractKeys) => post(`${root}/withdraw`, body)
 

@@ -1,4 +1,4 @@
-import { getData, getRows, type Params, post } from '@/api/request'
+import { decide, getData, getRows, type Params } from '@/api/request'
 import type { Id, Served } from '@/utils/serverData'
 import type { PriceDataList, TerminalPriceEntry } from './publishPriceApi'
 import type { SocialSourceTerminalQuotation } from './terminalQuotationApi'
@@ -51,4 +51,4 @@ export const getPriceTotalInfo = (id: Id) =>
   getData<PriceTotal>(`/biz/priceTotal/${encodeURIComponent(id)}`)
 
 export const postFlowApprover = (decision: PriceDecision) =>
-  post('/bizpc/priceTotal/approve', decision)
+  decide('/bizpc/priceTotal/approve', decision)

@@ -1,5 +1,6 @@
 import {
   create,
+  decide,
   getData,
   getRows,
   type ListReply,
@@ -168,4 +169,4 @@ export const postFlowApprover = (body: {
   id: string
   approverStatus: 'YTG' | 'YBH'
   approverFollow: string
-}) => post('/system/flowApprover/approve', body)
+}) => decide('/system/flowApprover/approve', body)

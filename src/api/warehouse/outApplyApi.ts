@@ -1,9 +1,9 @@
 import {
+  create,
   type DataReply,
   getData,
   getRows,
   type Params,
-  post,
   serverRequest,
   writeByGet,
 } from '@/api/request'
@@ -125,4 +125,4 @@ export const getAutoWeight = (seq: number) =>
   })
 
 export const sendOutBoundOperation = (order: object) =>
-  post('/biz/outOrder/outboundOperation', order)
+  create('/biz/outOrder/outboundOperation', order)

@@ -1,4 +1,4 @@
-import { getData, getRows, type ListReply, type Params, post } from '@/api/request'
+import { create, getData, getRows, type ListReply, type Params, post } from '@/api/request'
 import type { Served } from '@/utils/serverData'
 
 /** A stored package that is being shipped out. Weights are tonnes. */
@@ -51,7 +51,7 @@ export const getDeliveryOrderSweepDeletePitch = (body: { id: string }) =>
   post(`${deliveries}/sweepDeletePitch`, body)
 
 export const saveDeliveryOrder = (rows: readonly DeliveryOrder[]) =>
-  post(`${deliveries}/verify`, rows)
+  create(`${deliveries}/verify`, rows)
 
 export const getManualDeliveryList = (query: Params) =>
   getRows<DeliveryOrder>(`${deliveries}/getManualDeliveryList`, query)
@@ -61,7 +61,7 @@ export const postDeliveryOrder = (body: {
   manualName: string
   manualTel: string
   transitListVoList: readonly DeliveryOrder[]
-}) => post(`${deliveries}/manualVerify`, body)
+}) => create(`${deliveries}/manualVerify`, body)
 
 export const getDeliveryTransitCode = (query?: Params) =>
   getData(`${deliveries}/getTransitCode`, query)
@@ -69,4 +69,4 @@ export const getDeliveryTransitCode = (query?: Params) =>
 export const getDriverVerifyList = (query?: Params) =>
   getData(`${deliveries}/getDriverVerifyList`, query)
 
-export const saveBothwayVerify = (body: unknown) => post(`${deliveries}/bothwayVerify`, body)
+export const saveBothwayVerify = (body: unknown) => create(`${deliveries}/bothwayVerify`, body)

@@ -1,4 +1,4 @@
-import { getData, getRows, type Params, post, put } from '@/api/request'
+import { create, getData, getRows, type Params, put } from '@/api/request'
 import type { Served } from '@/utils/serverData'
 import type { GenerationOrder } from './generationOrderApi'
 
@@ -75,4 +75,4 @@ export const hsGetPageList = (query: Params) =>
   getRows<GenerationOrder>(`${orders}/hsGetPageList`, query)
 
 export const verifyAdd = (record: VerifyList) =>
-  post<StoredLabel | null>(`${orders}/verifyAdd`, record)
+  create<StoredLabel | null>(`${orders}/verifyAdd`, record)

@@ -1,4 +1,4 @@
-import { getData, type Params, post, readByPost } from '@/api/request'
+import { create, getData, type Params, post, readByPost } from '@/api/request'
 import type { Served } from '@/utils/serverData'
 import type { Packing, StoredLabel } from './generationConfirmApi'
 
@@ -50,4 +50,4 @@ export const hsManual = (search: Params) => readByPost<ToStorePage>(`${orders}/h
 
 export const enterRegister = (
   rows: readonly (ToStoreRow & ReceivedWeight & Packing & { whetherCheckout: 'N' })[],
-) => post<StoredLabel | null>(`${orders}/enterRegister`, rows)
+) => create<StoredLabel | null>(`${orders}/enterRegister`, rows)

@@ -1,4 +1,4 @@
-import { getData, getRows, type Params, post, put } from '@/api/request'
+import { create, getData, getRows, type Params, put } from '@/api/request'
 import type { Packing, StoredLabel } from './generationConfirmApi'
 import type { GenerationOrder } from './generationOrderApi'
 
@@ -15,7 +15,7 @@ export const hsGetVerifyById = (id: string) =>
 /** Confirms outside batches, each with its place and either `packType` or the packing fields. */
 export const sendHSVerify = (
   batches: readonly (GenerationOrder & Pick<Packing, 'warehouseId' | 'areaId'>)[],
-) => post<StoredLabel | null>(`${orders}/hsVerify`, batches)
+) => create<StoredLabel | null>(`${orders}/hsVerify`, batches)
 
 export const wlwfSendBack = (batches: readonly GenerationOrder[]) =>
   put(`${orders}/wlwfSendBack`, batches)

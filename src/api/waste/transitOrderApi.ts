@@ -1,4 +1,4 @@
-import { getRows, type Params, post, put, readByPost } from '@/api/request'
+import { create, getRows, type Params, post, put, readByPost } from '@/api/request'
 import type { Id, Served } from '@/utils/serverData'
 
 export interface TransitOrderFields {
@@ -88,7 +88,7 @@ const root = '/biz/waste/transitOrder'
 export const getTransitOrderList = (query: Params) =>
   getRows<TransitOrder>(`${root}/getList`, query)
 
-export const postTransitOrder = (body: DispatchBody) => post(`${root}/dispatch`, body)
+export const postTransitOrder = (body: DispatchBody) => create(`${root}/dispatch`, body)
 
 export const transitOrderHsSendBackApply = (orders: readonly TransitOrder[]) =>
   put(`${root}/hsSendBackApply`, orders)
