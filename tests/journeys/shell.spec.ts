@@ -1,4 +1,5 @@
 import { expect, test } from './fixtures'
+import { acceptDialog, changeReplies } from './steps'
 
 const collector = '13800000001'
 const manyRoles = '13800000091'
@@ -34,6 +35,13 @@ test('a driver confirms the card that the office has entered', async ({ page, lo
   await logIn('13800000093')
   const dialog = page.getByRole('dialog', { name: '确认银行卡信息' })
   await expect(dialog).toContainText('中国建设银行')
+  // The office replaces the card while the driver still reads the old one.
+  await changeReplies<{ bankCardInfo: object | null }>(page, /getWarnInfo/, ([warning]) =>
+    Object.assign(warning!.bankCardInfo ?? {}, { bankCard: '6228480099999999999' }),
+  )
+  await dialog.getByRole('button', { name: '确认' }).click()
+  await acceptDialog(page)
+  await expect(dialog).toContainText('6228480099999999999')
   await dialog.getByRole('button', { name: '确认' }).click()
   await expect(page.getByText('提交成功！')).toBeVisible()
   await expect(dialog).toBeHidden()
