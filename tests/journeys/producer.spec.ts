@@ -395,6 +395,24 @@ for (const [name, phone, path, request, tab] of [
   })
 }
 
+test('labels that are scanned faster than the server answers are all sent', async ({
+  page,
+  logIn,
+  desk,
+}) => {
+  await logIn('13800000021')
+  await openAddress(page, '/pages/system/waste/index/outWarehouseInfo/index')
+  const sent: string[] = []
+  await page.route(/deliveryOrder\/sweep$/, async (route) => {
+    await page.waitForTimeout(2500)
+    sent.push(route.request().postDataJSON()[0].figureCode)
+    await route.fulfill({ json: { code: 200, data: { okList: [] } } })
+  })
+  await desk.post('phone', { codes: ['A', 'B', 'C'] })
+  await page.getByRole('button', { name: '扫码', exact: true }).first().click()
+  await expect.poll(() => sent, { timeout: 15_000 }).toEqual(['A', 'B', 'C'])
+})
+
 test('a refused label that stays in view is sent once', async ({ page, logIn, desk }) => {
   await logIn('13800000021')
   await openAddress(page, '/pages/system/waste/index/outWarehouseInfo/index')

@@ -1,7 +1,6 @@
 import { ref, shallowRef } from 'vue'
 import { isRefusal } from '@/api/failures'
 import { send } from '@/composables/send'
-import { useSubmit } from '@/composables/useSubmit'
 import { showDialog } from '@/runtime/notices'
 import { type DisplayValue, orDash } from '@/utils/format'
 
@@ -24,24 +23,35 @@ export function useLabelScan<R extends { code: number }, L>(
 
   /** A label that stays in view is read every second, but sent only once. */
   let lastRead = ''
+  /** Labels in the order in which they were read. It is emptied when all are settled. */
+  const waiting: string[] = []
 
   const requestSweep = (figureCode: string) =>
     request([{ figureCode }]).catch((failure: unknown) => {
-      // A rejection is final; a network failure is retried at the next read.
-      if (!isRefusal(failure)) lastRead = ''
+      // A rejection is final; after a network failure the labels are sent when they are read again.
+      if (!isRefusal(failure)) {
+        lastRead = ''
+        waiting.length = 0
+      }
       throw failure
     })
 
-  const { submit: sweep } = useSubmit(async (figureCode: string) => {
-    if (figureCode === lastRead) return
-    lastRead = figureCode
+  async function settle(figureCode: string) {
     const reply = await send(() => requestSweep(figureCode), { loading: '正在识别二维码内容' })
     if (!reply) return
     const { accepted, refused } = read(reply)
     scanList.value = refused?.length ? [] : (accepted ?? [])
     if (!refused?.length) return
     await showDialog({ title: '提示', text: '该二维码已出库，请勿重复扫码！', showCancel: false })
-  })
+  }
+
+  async function sweep(figureCode: string) {
+    if (figureCode === lastRead || waiting.includes(figureCode)) return
+    lastRead = figureCode
+    if (waiting.push(figureCode) > 1) return
+    for (const label of waiting) await settle(label)
+    waiting.length = 0
+  }
 
   function closeScan() {
     lastRead = ''
