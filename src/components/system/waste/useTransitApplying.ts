@@ -1,9 +1,10 @@
-import { computed, ref } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import type { TransitApplication } from '@/api/waste/producerTransitApi'
 import { postedPackages } from '@/components/common/waste/transit'
 import type { PagedList } from '@/composables/usePagedList'
 import { useSelection } from '@/composables/useSelection'
 import { modal } from '@/runtime/modal'
+import { sum } from '@/utils/decimal'
 import { validateSummedWeights } from './numberRules'
 
 export const applicationTabs = [
@@ -12,7 +13,7 @@ export const applicationTabs = [
 ]
 
 /** Returns false and shows a toast when no transfer can be applied for with these packages. */
-export function mayApply(packages: readonly TransitApplication[]): boolean {
+function mayApply(packages: readonly TransitApplication[]): boolean {
   const error = packages.length ? validateSummedWeights(packages) : '请先选中数据！'
   if (error) modal.msgError(error)
   return !error
@@ -22,9 +23,12 @@ export function mayApply(packages: readonly TransitApplication[]): boolean {
 export function useTransitApplying(list: PagedList<TransitApplication>, showRecords: () => void) {
   const selection = useSelection(list, { key: 'figureCode' })
   const isApplying = ref(false)
+  /** What the open popup applies for. A late reload may drop packages from the selection. */
+  const applied = shallowRef<readonly TransitApplication[]>([])
 
   function sureOut() {
-    isApplying.value = mayApply(selection.selected.value)
+    applied.value = selection.inTickOrder.value
+    isApplying.value = mayApply(applied.value)
   }
 
   function sendApply(isAccepted: boolean) {
@@ -36,7 +40,8 @@ export function useTransitApplying(list: PagedList<TransitApplication>, showReco
 
   return {
     selection,
-    dataList: computed(() => postedPackages(selection.inTickOrder.value)),
+    dataList: computed(() => postedPackages(applied.value)),
+    appliedWeight: computed(() => sum(applied.value.map((one) => one.weight))),
     optWeight: computed(() => selection.total('weight')),
     isApplying,
     sureOut,
