@@ -39,11 +39,10 @@ export function usePackCode(form: Pack) {
 
   /**
    * Waits for a running request, and repeats one that failed. Resolves with false if another try may
-   * succeed. A batch whose code the server refuses is saved without one; that code is not requested
+   * succeed. A batch whose code the server refuses is saved as it is; that code is not requested
    * again, since a code that came with the next tap would turn the same batch into a new one.
    */
-  const settled = async () =>
-    isGivenUp || (await request.ensure()) || (isGivenUp = isRefused) || !!packCode.value
+  const settled = async () => isGivenUp || (await request.ensure()) || (isGivenUp = isRefused)
 
   return { packCode, settled }
 }
