@@ -35,13 +35,15 @@ export function useReceivedWeights() {
     }
   }
 
+  /** Drops readings that are still on their way to batches that are being stored. */
+  const ignoreReadings = (rows: readonly Package[]) =>
+    rows.forEach((row) => readings.delete(packageKey(row)))
+
   /** Forgets the entries of batches that were stored or removed. */
   function forget(rows: readonly Package[]) {
-    for (const key of rows.map(packageKey)) {
-      entries.delete(key)
-      readings.delete(key)
-    }
+    ignoreReadings(rows)
+    for (const row of rows) entries.delete(packageKey(row))
   }
 
-  return { entryOf, enter, weigh, forget }
+  return { entryOf, enter, weigh, ignoreReadings, forget }
 }
