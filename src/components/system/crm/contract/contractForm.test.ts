@@ -98,8 +98,9 @@ describe('the contract form', () => {
       utilizeDisposalWasteList: [{ wasteTypeName: 'HW49', disposalPrice: '36000.00' }],
     })
 
-    mergeRecognised(form, { customerName: '乙厂', utilizeDisposalWasteList: [] }, catalogue)
-    expect(form).toMatchObject({ customerName: '乙厂', customerId: '' })
+    const other = { customerName: '乙厂', salesmanName: '周文', utilizeDisposalWasteList: [] }
+    mergeRecognised(form, other, catalogue)
+    expect(form).toMatchObject({ customerName: '乙厂', customerId: '', salesmanName: '孙' })
     expect(form.utilizeDisposalWasteList).toHaveLength(1)
   })
 

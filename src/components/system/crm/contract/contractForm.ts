@@ -105,7 +105,11 @@ function withPlainFigures<T extends object>(record: T, ...keys: (keyof T)[]): T 
 
 /** Notes the form for `mergeRecognised`. */
 export const noteContract = (form: ContractForm) =>
-  noteForm(() => form, ['customerId', 'customerName', 'customerType'])
+  noteForm(
+    () => form,
+    ['customerId', 'customerName', 'customerType'],
+    ['salesmanId', 'salesmanName'],
+  )
 
 /** Copies what was recognised in the contract file. Empty fields keep the form's values. */
 export function mergeRecognised(
@@ -115,6 +119,9 @@ export function mergeRecognised(
   fillIn = noteContract(form),
 ): void {
   const found = withPlainFigures(read, 'contractMoney')
+  // A contract file gives a name without an id, which would be saved with another salesman's id.
+  if (isMissing(found.salesmanId) || isMissing(found.salesmanName))
+    found.salesmanId = found.salesmanName = ''
   const isOther = found.customerName && found.customerName !== form.customerName
   const before = form.contractObjectType
   fillIn({
