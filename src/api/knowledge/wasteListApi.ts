@@ -12,5 +12,9 @@ export interface ListedWaste {
   source: string
 }
 
-export const getWasteList = <T = ListedWaste>(query?: Params) =>
-  getRows<T>('/biz/waste/list', query)
+/** Gets the waste catalogue. The server may send an entry's `code` as `wasteCode`. */
+export async function getWasteList<T = ListedWaste>(query?: Params) {
+  type Row = T & { code?: string | null; wasteCode?: string | null }
+  const reply = await getRows<Row>('/biz/waste/list', query)
+  return { ...reply, rows: reply.rows?.map((row) => ({ ...row, code: row.code || row.wasteCode })) }
+}
