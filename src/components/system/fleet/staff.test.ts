@@ -38,7 +38,7 @@ describe('the staff form', () => {
     [signer, '合同类型不能为空!', { ...oil, type: '' }],
     [signer, '合同有效期不能为空!', { ...oil, validEndTime: '' }],
     [signer, '普货车驾驶员不支持该类型合同的创建！', oil],
-    [{ ...signer, type: '1' }, '', oil],
+    [{ ...signer, type: '1' }, '普货车驾驶员不支持该类型合同的创建！', oil],
   ])('%o gives "%s"', (fields, message, contract) => {
     expect(validateStaff({ ...blankStaff(), ...person, ...fields }, contract)).toBe(message)
   })

@@ -99,7 +99,7 @@ export const resetOnTypeChange = {
 }
 
 export const validateContractType = (staff: StaffKind, contractType: string) =>
-  certificateType(staff) === '5' && contractType === 'FY'
+  sameId(staff.personnelType, 5) && contractType === 'FY'
     ? '普货车驾驶员不支持该类型合同的创建！'
     : ''
 
