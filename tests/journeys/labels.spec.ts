@@ -59,6 +59,14 @@ test('the keeper makes a label, prints it, goes on to the next and finds both', 
   const question = page.getByRole('alertdialog', { name: '系统提示' })
   await question.getByRole('button', { name: '取消' }).click()
   await expect(popup).toBeHidden()
+  // The server only has to say whose code it is.
+  await changeReplies<Record<string, unknown>>(page, /getFigureCodeInfo/, ([found]) => {
+    for (const key of Object.keys(found!)) if (key !== 'id') found![key] = null
+  })
+  await first!.getByRole('button', { name: '打印预览' }).click()
+  await question.getByRole('button', { name: '确认' }).click()
+  await expect(popup).toContainText('186.5KG')
+  await popup.getByRole('button', { name: '关闭' }).click()
   await first!.getByRole('heading').click()
   await expect(page.getByText('打印张数')).toHaveCount(1)
 })

@@ -1,5 +1,5 @@
 import { expect, expectNotice, openAddress, test } from './fixtures'
-import { acceptDialog, choose, everyTry } from './steps'
+import { acceptDialog, changeReplies, choose, everyTry } from './steps'
 
 const store = '/pages/system/socialSources/warehouseManagement'
 
@@ -53,13 +53,22 @@ test('a plan is loaded: transport, packages by their codes, weighbridge', async 
   await desk.post('phone', { codes: [own] })
   await scan.click()
   await expect(page.getByText('未扫批次: 1')).toBeVisible()
+  // The package is bound to another plan, until the keeper takes it over.
+  type Batch = { isScan: string; outApplyMainIds: string }
+  await changeReplies<Batch>(page, /getOutBatchInfo/, ([batch]) =>
+    Object.assign(batch!, { isScan: 'Y', outApplyMainIds: '88004' }),
+  )
   await desk.post('phone', { codes: [other] })
   await scan.click()
+  await acceptDialog(page)
   await expect(page.getByText('新增')).toBeVisible()
+  await page.unroute(/getOutBatchInfo/)
   // Its removal arrives, but the reply is lost. Scanned again, it can be removed again.
   await page.route(/deleteOut/, (route) => route.fetch().then(() => route.abort()), everyTry)
   await page.getByRole('button', { name: '删除废物3' }).click()
+  const removal = page.waitForRequest(/deleteOut/)
   await expectNotice(page, '服务器开小差啦', () => acceptDialog(page))
+  expect((await removal).url()).not.toContain('88004')
   await desk.post('phone', { codes: [other] })
   await Promise.all([page.waitForResponse(/getOutBatchInfo/), scan.click()])
   await page.getByRole('button', { name: '删除废物3' }).click()

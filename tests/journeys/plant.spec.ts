@@ -144,6 +144,24 @@ test('scanned labels are stored together, and none is taken twice', async ({
   await expect(page.getByText('该二维码已出库，请勿重复扫码！')).toBeVisible()
 })
 
+test('labels that are scanned faster than the server answers are all sent', async ({
+  page,
+  logIn,
+  desk,
+}) => {
+  await logIn('13800000042')
+  await openAddress(page, '/pages/system/recovery/index/outWarehouseInfo/index')
+  const sent: string[] = []
+  await page.route(/deliveryOrder\/sweep$/, async (route) => {
+    await page.waitForTimeout(2500)
+    sent.push(route.request().postDataJSON()[0].figureCode)
+    await route.fulfill({ json: { code: 200, data: { okList: [] } } })
+  })
+  await desk.post('phone', { codes: ['A', 'B', 'C'] })
+  await page.getByRole('button', { name: '扫码', exact: true }).first().click()
+  await expect.poll(() => sent, { timeout: 15_000 }).toEqual(['A', 'B', 'C'])
+})
+
 test('scanning ends even while the scanned list is still loading', async ({ page, logIn }) => {
   await logIn('13800000041')
   await openAddress(page, `${outside}/putWarehouseInfo/index`)

@@ -301,8 +301,10 @@ test('a batch waits for its pack code, unless the server refuses it', async ({
   await page.waitForTimeout(1600)
   await expect(weight).toHaveValue('3')
 
-  await desk.post('faults', { path: 'genPackNo', kind: '500', times: 9 })
+  await page.route(/genPackNo/, (route) => route.fulfill({ json: { code: 504 } }), { times: 2 })
   await choose(page, '材质', '塑料')
+  await expectNotice(page, '容器/包装编码获取失败', () => save.click())
+  await desk.post('faults', { path: 'genPackNo', kind: '500', times: 9 })
   const [edited] = await Promise.all([postedTo(page, '/zcwfEdit'), save.click()])
   const { packCode, wasteRelationId } = added
   expect(edited).toMatchObject({ packCode, wasteRelationId })
@@ -345,7 +347,7 @@ test('a pull-down drops search, ticks and weight; a reply without data offers no
   await expect(tick).not.toBeChecked()
 })
 
-test('batches cannot be ticked while the weighed ones wait for the company', async ({
+test('what was weighed is stored, however late the company and the list arrive', async ({
   page,
   logIn,
 }) => {
@@ -354,16 +356,26 @@ test('batches cannot be ticked while the weighed ones wait for the company', asy
   const answered = new Promise<void>((resolve) => (answer = resolve))
   await page.route(/getCompanyDetails/, async (route) => (await answered, route.continue()))
   await openAddress(page, `${work}/inConfirmation/index`)
-  const tick = page.getByRole('listitem').getByRole('checkbox')
+  const rows = page.getByRole('listitem')
+  const tick = rows.getByRole('checkbox')
+  await tick.first().waitFor()
+  let reload = () => {}
+  const reloaded = new Promise<void>((resolve) => (reload = resolve))
+  const none = { json: { code: 200, rows: [], total: 0 } }
+  await page.route(/generationOrder\/list/, async (route) => (await reloaded, route.fulfill(none)))
+  await pullDown(page)
   await tick.first().click()
   await page.getByRole('button', { name: '引用重量' }).click()
   await page.getByRole('button', { name: '入库', exact: true }).click()
   await tick.nth(1).click({ force: true })
   answer()
   await pack(page)
+  reload()
+  await expect(rows).toHaveCount(0)
   const confirm = page.getByRole('button', { name: '确认', exact: true })
   const [posted] = await Promise.all([postedTo(page, '/verifyAdd'), confirm.click()])
   expect(posted.data).toHaveLength(1)
+  expect(posted.weightcurrent).toBe(Number(posted.data[0].weight))
 })
 
 for (const [name, phone, path, request, tab] of [
@@ -394,24 +406,6 @@ for (const [name, phone, path, request, tab] of [
     expect(requests[0]).not.toContain('%')
   })
 }
-
-test('labels that are scanned faster than the server answers are all sent', async ({
-  page,
-  logIn,
-  desk,
-}) => {
-  await logIn('13800000021')
-  await openAddress(page, '/pages/system/waste/index/outWarehouseInfo/index')
-  const sent: string[] = []
-  await page.route(/deliveryOrder\/sweep$/, async (route) => {
-    await page.waitForTimeout(2500)
-    sent.push(route.request().postDataJSON()[0].figureCode)
-    await route.fulfill({ json: { code: 200, data: { okList: [] } } })
-  })
-  await desk.post('phone', { codes: ['A', 'B', 'C'] })
-  await page.getByRole('button', { name: '扫码', exact: true }).first().click()
-  await expect.poll(() => sent, { timeout: 15_000 }).toEqual(['A', 'B', 'C'])
-})
 
 test('a refused label that stays in view is sent once', async ({ page, logIn, desk }) => {
   await logIn('13800000021')

@@ -44,18 +44,28 @@ for (const [phone, tile, choices, submit] of [
   ['13800000021', '转运申请', /genGetOrgList/, '提交申请'],
   ['13800000041', '外来转运申请', /companyType=cz/, '转运申请'],
 ] as const) {
-  test(`${tile} cannot be sent before its destinations have loaded`, async ({ page, logIn }) => {
+  test(`${tile} waits for its destinations, and keeps its packages`, async ({ page, logIn }) => {
     await logIn(phone)
     await page.route(choices, (route) => route.fulfill({ json: { code: 500, msg: '系统繁忙' } }), {
       times: 1,
     })
     await openTile(page, tile)
-    await cards(page).first().getByRole('checkbox').click()
+    const tick = cards(page).first().getByRole('checkbox')
+    await tick.waitFor()
+    let answer = () => {}
+    const answered = new Promise<void>((resolve) => (answer = resolve))
+    const none = { json: { code: 200, rows: { rows: [], total: 0 } } }
+    await page.route(/pageNum=1&/, async (route) => (await answered, route.fulfill(none)))
+    await pullDown(page)
+    await tick.click()
     await button(page, '发起转运申请').click()
+    answer()
+    await expect(cards(page)).toHaveCount(0)
     await expect(page.getByText('加载失败，请稍后再试')).toBeVisible()
     await expect(button(page, submit)).toBeDisabled()
     await button(page, '重试').click()
     await expect(button(page, submit)).toBeEnabled()
+    await expect(page.getByRole('dialog')).toContainText(/预约拉运重量：(?!0(\.0*)?吨)/)
   })
 }
 
