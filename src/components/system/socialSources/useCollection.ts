@@ -170,13 +170,15 @@ export function useCollection(options: CollectionOptions) {
 
   const { submit: saveOrder, isBusy } = useSubmit(async () => {
     if (!order.isReady.value) return showToast('订单加载中，请稍后再试')
-    if (!fields.check(() => options.validateLines(lines.value))) return
+    const check = () => fields.check(() => options.validateLines(lines.value))
+    if (!check()) return
     if (!(await uploads.settled())) return
     const close = showLoading('正在提交中...')
     try {
       await lookup
       if (!(await car.ensure()) || (waste && !(await waste.ensure()))) return
-      if ((await passesGate(carNumber(), inspect)) && (await meansTonnes())) await save()
+      // Again, since the lines may have changed meanwhile.
+      if ((await passesGate(carNumber(), inspect)) && check() && (await meansTonnes())) await save()
     } finally {
       close()
     }
