@@ -16,9 +16,9 @@ import { refreshPages } from '@/runtime/refreshPages'
  *   removed the record, and the page has loaded its content again.
  * - `step` moves a record one step on, as an approval does. For a while a reload proves nothing,
  *   since a slow server may still be working; then the step may be due again.
- * - `change` sets something that the page shows. Somebody may have changed it back by
- *   now, so the tap counts as new once the page has loaded its content again, or has sent another
- *   value to the same address.
+ * - `change` sets something that the page shows. Somebody may have changed it back by now, so the
+ *   tap counts as new once the page has loaded its content again, or has sent another value to the
+ *   same address.
  * - `always` is carried out every time, such as a text message.
  */
 export type WriteKind = 'create' | 'step' | 'change' | 'always'
