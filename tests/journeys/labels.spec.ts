@@ -330,11 +330,18 @@ test('a correction keeps the kind and the code of a label', async ({ page, logIn
 test('a producer finds a batch and prints its label again', async ({ page, logIn, desk }) => {
   await logIn('13800000021')
   await desk.post('faults', { path: 'labelReprint', kind: '500', times: 1 })
+  // Only the catalogue has the waste code, under its other name.
+  await changeReplies<object>(page, /waste\/list/, (rows) =>
+    rows.forEach((row) => Object.assign(row, { code: null })),
+  )
   await openAddress(page, '/pages/system/common/work/labelPrinting/index')
   // A failed list must not look like an empty one.
   await expect(page.getByText('查询结果（--）：')).toBeVisible()
   await page.getByRole('button', { name: '重试' }).click()
   const preview = page.getByRole('button', { name: '打印预览' })
+  await changeReplies<object>(page, /labelReprint/, (rows) =>
+    rows.forEach((row) => Object.assign(row, { wasteCode: null })),
+  )
   await page.getByRole('searchbox').fill('废活性炭')
   await page.getByRole('button', { name: '查询' }).click()
 
@@ -352,4 +359,5 @@ test('a producer finds a batch and prints its label again', async ({ page, logIn
   const label = page.getByRole('region', { name: '标签预览' })
   await expect(label).toContainText('宏达精密机械有限公司')
   await expect(label).toContainText('何建平/13800000021')
+  await expect(label).toContainText(/废物代码：\d{3}-\d{3}-\d{2}/)
 })
