@@ -185,6 +185,7 @@ export function useLabelEditor(
       ...pickFields(contact, ['contacts', 'contactPhone']),
     }
   })
+
   let previous = { unit: '', contacts: [] as (LabelContact | undefined)[] }
   /** Whether the contact was picked or corrected by hand, but is one of the unit before. */
   const isOfPrevious = () =>

@@ -1,6 +1,7 @@
 import { ref, shallowRef } from 'vue'
 import { isRefusal } from '@/api/failures'
 import { send } from '@/composables/send'
+import { useSubmit } from '@/composables/useSubmit'
 import { showDialog } from '@/runtime/notices'
 import { type DisplayValue, orDash } from '@/utils/format'
 
@@ -45,12 +46,16 @@ export function useLabelScan<R extends { code: number }, L>(
     await showDialog({ title: '提示', text: '该二维码已出库，请勿重复扫码！', showCancel: false })
   }
 
-  async function sweep(figureCode: string) {
-    if (figureCode === lastRead || waiting.includes(figureCode)) return
-    lastRead = figureCode
-    if (waiting.push(figureCode) > 1) return
+  const { submit: settleAll } = useSubmit(async () => {
     for (const label of waiting) await settle(label)
     waiting.length = 0
+  })
+
+  function sweep(figureCode: string) {
+    if (figureCode === lastRead || waiting.includes(figureCode)) return
+    lastRead = figureCode
+    waiting.push(figureCode)
+    void settleAll()
   }
 
   function closeScan() {
