@@ -1,4 +1,4 @@
-import { readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs'
 import { relative, resolve } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { promisify } from 'node:util'
@@ -75,20 +75,55 @@ function refuseLookBehind(): Plugin {
   }
 }
 
-/** Writes Brotli and gzip copies of the larger files, which the host serves as they are. */
+const builtFiles = () =>
+  readdirSync('dist', { recursive: true, withFileTypes: true })
+    .filter((file) => file.isFile())
+    .map((file) => `${file.parentPath}/${file.name}`)
+
+let startedAt = 0
+
+const buildLog = 'dist/.vite/builds.json'
+
+/** Returns when the builds of the last days began. */
+function loggedBuilds(): number[] {
+  try {
+    return [...JSON.parse(readFileSync(buildLog, 'utf8'))]
+  } catch {
+    return []
+  }
+}
+
+/** Phones go on with the build that they opened, so its files stay for three days after the next. */
+function dropOldBuilds(): Plugin {
+  return {
+    name: 'drop-old-builds',
+    apply: 'build',
+    buildStart: () => void (startedAt = Date.now()),
+    writeBundle() {
+      const builds = [...loggedBuilds(), startedAt]
+      // This one was served three days ago, however old it was by then.
+      const oldest = builds.findLast((time) => time < startedAt - 3 * 86_400_000) ?? 0
+      for (const path of builtFiles()) if (statSync(path).mtimeMs < oldest) rmSync(path)
+      writeFileSync(buildLog, JSON.stringify(builds.filter((time) => time >= oldest)))
+    },
+  }
+}
+
+/**
+ * Writes Brotli and gzip copies, which the host serves as they are. Small files get them too, or it
+ * would serve those of an earlier, larger version.
+ */
 function compressed(): Plugin {
   return {
     name: 'compressed',
     apply: 'build',
-    async closeBundle() {
-      const files = readdirSync('dist', { recursive: true, withFileTypes: true }).filter(
-        (file) => file.isFile() && /\.(js|css|svg|wasm)$/.test(file.name),
+    async writeBundle() {
+      const files = builtFiles().filter(
+        (path) => /\.(js|css|svg|wasm)$/.test(path) && statSync(path).mtimeMs >= startedAt,
       )
       await Promise.all(
-        files.map(async (file) => {
-          const path = `${file.parentPath}/${file.name}`
+        files.map(async (path) => {
           const data = readFileSync(path)
-          if (data.length < 500) return
           // The best compression takes seconds for a large chunk, and gains little there.
           const quality = data.length > 200_000 ? 8 : 11
           const params = { [constants.BROTLI_PARAM_QUALITY]: quality }
@@ -132,13 +167,14 @@ const scriptName = ({ moduleIds }: { moduleIds: string[] }) =>
   `${folderFor(moduleIds)}/[name]-[hash].js`
 
 export default defineConfig({
-  plugins: [vue(), settings(), compileHints(), refuseLookBehind(), compressed()],
+  plugins: [vue(), settings(), compileHints(), refuseLookBehind(), dropOldBuilds(), compressed()],
   define: { __VUE_OPTIONS_API__: 'false' },
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   build: {
     // The oldest browsers that the README names.
     target: ['ios16', 'chrome110'],
     manifest: true,
+    emptyOutDir: false,
     modulePreload: { polyfill: false },
     chunkSizeWarningLimit: 1200,
     rolldownOptions: {

@@ -76,7 +76,7 @@ export function serveAppFiles(
     let page: (ReturnType<typeof renderPage> & { builtAt: number }) | undefined
     app.get(url, (request, reply) => {
       reply.type('text/html; charset=utf-8').header('cache-control', 'no-cache')
-      // A new build removes the chunks that the old page names, so the page follows its file.
+      // A new build has other chunks, so the page follows its file.
       const stats = statSync(path, { throwIfNoEntry: false })
       if (!stats?.size) return reply.code(503).send(updatingPage)
       if (page?.builtAt !== stats.mtimeMs) {
