@@ -1,7 +1,7 @@
-import { computed, inject, type InjectionKey, onScopeDispose, provide, reactive } from 'vue'
+import { computed, inject, type InjectionKey, onScopeDispose, provide, reactive, watch } from 'vue'
 import { type UploadedFile, uploadFile, type UploadServer } from '@/api/upload'
 import { pickPictures, pictureAddress, type PictureSource, releaseAddress } from '@/runtime/files'
-import { showLoading, showSheet, showToast } from '@/runtime/notices'
+import { mask, showLoading, showSheet, showToast } from '@/runtime/notices'
 import { requestChooserPermissions } from '@/runtime/permissions'
 import { shrinkPicture } from '@/runtime/pictures'
 
@@ -125,10 +125,17 @@ function createUploads() {
    * in fields that the user has not seen yet.
    */
   async function settled(): Promise<boolean> {
-    const close = running.size ? showLoading('正在上传') : () => {}
+    let close = () => {}
+    // A toast, such as that of another upload, closes the mask. Without it the user could leave the
+    // form, which would cancel the uploads.
+    const hold = () => {
+      if (running.size && !mask.value) close = showLoading('正在上传')
+    }
+    const release = watch(mask, hold, { immediate: true, flush: 'sync' })
     // These count even if they are dropped when they fail.
     const awaited = [...running.keys()]
     while (running.size) await Promise.all(running.values())
+    release()
     close()
     const isComplete = [...awaited, ...uploads].every(({ state }) => state !== 'failed')
     const isUnseen = isComplete && awaited.some((one) => one.isRecognition)
