@@ -1,10 +1,22 @@
 import { onScopeDispose, readonly, ref } from 'vue'
 
 /** False while the app is in the background. */
-export function useIsAppVisible() {
-  const isVisible = ref(!document.hidden)
-  const update = () => (isVisible.value = !document.hidden)
-  document.addEventListener('visibilitychange', update)
-  onScopeDispose(() => document.removeEventListener('visibilitychange', update))
-  return readonly(isVisible)
+export const useIsAppVisible = () => useWindowState(() => !document.hidden)
+
+/** False while the app is in the background or the phone is offline. */
+export const useIsAppConnected = () => useWindowState(() => !document.hidden && navigator.onLine)
+
+function useWindowState(read: () => boolean) {
+  const state = ref(read())
+  const update = () => (state.value = read())
+  const changes = [
+    [document, 'visibilitychange'],
+    [window, 'online'],
+    [window, 'offline'],
+  ] as const
+  for (const [target, type] of changes) target.addEventListener(type, update)
+  onScopeDispose(() => {
+    for (const [target, type] of changes) target.removeEventListener(type, update)
+  })
+  return readonly(state)
 }

@@ -23,3 +23,25 @@ test('a to-do on the home opens its page and lowers every count', async ({ page,
 })
 
 test.use({ expectedErrors: ['net::ERR_FAILED'] })
+
+test('a to-do that came while the app was in the background is there on the return', async ({
+  page,
+  desk,
+  logIn,
+}) => {
+  await logIn('13800000008')
+  await expect(page.getByText('条待办')).toContainText(/\d/)
+  await desk.post('message', {
+    userName: '13800000008',
+    bigType: 'DB',
+    type: 'TZGG',
+    title: '新待办',
+  })
+  for (const hidden of [true, false]) {
+    await page.evaluate((value) => {
+      Object.defineProperty(document, 'hidden', { value, configurable: true })
+      document.dispatchEvent(new Event('visibilitychange'))
+    }, hidden)
+  }
+  await expect(page.getByRole('button', { name: '新待办' })).toBeVisible()
+})
