@@ -5,6 +5,8 @@ function hideOutside(layer: HTMLElement): () => void {
   const others: Element[] = []
   let own: Element = layer
   while (own.parentElement && layer.closest('.page-shell')?.contains(own.parentElement)) {
+    // Of layers that open together, each would hide the others, and none could be tapped.
+    own.removeAttribute('inert')
     const beside = [...own.parentElement.children]
     others.push(...beside.filter((one) => one !== own && !one.hasAttribute('inert')))
     own = own.parentElement

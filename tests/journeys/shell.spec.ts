@@ -32,6 +32,10 @@ test('an announcement is read once; logging out leaves the log-in page filled', 
 })
 
 test('a driver confirms the card that the office has entered', async ({ page, logIn }) => {
+  // The driver has no card yet, so the question whether to bind one opens as well.
+  await changeReplies<{ user: object }>(page, /user\/getInfo/, ([info]) =>
+    Object.assign(info!.user, { bankCard: '' }),
+  )
   await logIn('13800000093')
   const dialog = page.getByRole('dialog', { name: '确认银行卡信息' })
   await expect(dialog).toContainText('中国建设银行')
