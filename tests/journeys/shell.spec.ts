@@ -57,17 +57,27 @@ test('a driver confirms the card that the office has entered', async ({ page, lo
 test('collecting is enabled once a warehouse is selected; the tab stays active', async ({
   page,
   logIn,
+  desk,
 }) => {
   await logIn(collector)
   const work = page.getByRole('button', { name: '工作', exact: true })
   await work.click()
   await page.getByRole('button', { name: '门店收货' }).click()
   await expect(page.getByText('请先选择今日收货仓库！')).toBeVisible()
-  await page.getByRole('button', { name: '今日入库仓库' }).click()
+  const warehouse = page.getByRole('button', { name: '今日入库仓库' })
+  await warehouse.click()
   await page.getByRole('option', { name: '城南中转仓' }).click()
   await page.reload()
-  await expect(page.getByRole('button', { name: '今日入库仓库' })).toContainText('城南中转仓')
+  await expect(warehouse).toContainText('城南中转仓')
   await expect(work).toHaveAttribute('aria-current', 'page')
+
+  // The server is slow, and the driver looks at another tab meanwhile.
+  await desk.post('faults', { path: 'updateBinding', kind: 'slow', ms: 1200 })
+  await warehouse.click()
+  await page.getByRole('option', { name: '城北中转仓' }).click()
+  await page.getByRole('button', { name: '首页', exact: true }).click()
+  await work.click()
+  await expect(warehouse).toContainText('城北中转仓')
   await page.getByRole('button', { name: '门店收货' }).click()
   await expect(page).toHaveURL(/driver\/batteryRegise$/)
 })

@@ -1,9 +1,11 @@
-import { flushPromises, mount } from '@vue/test-utils'
-import { expect, test, vi } from 'vitest'
+import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
+import { afterEach, expect, test, vi } from 'vitest'
 import { getQueryWareHousen } from '@/api/socialSources/socialSourceDriverApi'
 import IndexHousen from './indexHousen.vue'
 
 vi.mock('@/api/socialSources/socialSourceDriverApi')
+enableAutoUnmount(afterEach)
+afterEach(() => void vi.useRealTimers())
 
 test.each([
   [1, 0, 'A'],
@@ -18,4 +20,24 @@ test.each([
   const view = mount(IndexHousen)
   await flushPromises()
   expect(view.emitted('updateBinding')).toEqual([[bound, false]])
+})
+
+test('a page that stays open overnight asks for a warehouse again', async () => {
+  vi.useFakeTimers({ toFake: ['Date', 'setInterval'], now: new Date(2026, 2, 1, 23, 59, 58) })
+  const load = vi.mocked(getQueryWareHousen)
+  load.mockResolvedValue({ code: 200, data: { wareHouseList: [{ id: 'A', selected: 1 }] } })
+  const view = mount(IndexHousen)
+  await flushPromises()
+
+  // The phone may be offline.
+  load.mockRejectedValue('')
+  for (let second = 0; second < 4; second++) {
+    vi.advanceTimersByTime(1000)
+    await flushPromises()
+  }
+  expect(view.emitted('updateBinding')).toEqual([
+    ['A', false],
+    [undefined, false],
+  ])
+  expect(view.text()).toContain('请选择今日入库仓库')
 })
