@@ -115,6 +115,9 @@ async function ofThisSession<T extends { code: number }>(request: Promise<T>): P
   return reply
 }
 
+/** Numbers of the last user record that was requested, and of the one that is stored. */
+const infos = { asked: 0, stored: 0 }
+
 /** Creates the mutation for a persisted field. */
 function persisted<K extends keyof Persisted>(field: K) {
   return function (this: unknown, value: Persisted[K]): void {
@@ -212,12 +215,16 @@ const useAppStore = defineStore('user', {
     },
 
     async GetInfo(type?: string | number) {
+      const own = ++infos.asked
       const reply = await ofThisSession(getInfo(type))
       const info = reply.data ?? refuse(reply)
       const user = info.user ?? {}
       const role = info.roles?.[0] ?? ''
       const hasCard = role === Role.oilCollector || role === Role.batteryCollector
       const warn = hasCard ? await ofThisSession(getWarnInfo(user.userId ?? '')) : undefined
+      // A late reply would bring back the role or company from before a switch.
+      if (own < infos.stored) return reply
+      infos.stored = own
 
       this.LOGIN_USER_INFO(info)
       setUserInfo(info)
