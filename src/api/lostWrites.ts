@@ -1,6 +1,6 @@
 import { type HttpResponse, newWriteId, writeIdHeader } from '@/runtime/network'
 import { type Page, pageStack, topPage } from '@/runtime/pages'
-import { refreshPages } from '@/runtime/refreshPages'
+import { recheckPages, refreshPages } from '@/runtime/refreshPages'
 
 /**
  * Recognises a save that the user sends again because its response was lost.
@@ -65,13 +65,14 @@ export function keepLost(write: Write): void {
   if (write.kind === 'always') return
   const lost = lostWrites.get(write.page) ?? new Map<string, Write>()
   lostWrites.set(write.page, lost.set(write.key, write))
-  refreshAround(write)
+  refreshPages(write.page, ...openedSince(write))
 }
 
-/** Reloads the pages that may show the write, but none that the user has opened since. */
-export function refreshAround({ page }: Write): void {
-  refreshPages(page, ...pageStack.filter(({ id }) => id > page.id))
-}
+/** The pages that cannot show the write yet. */
+const openedSince = ({ page }: Write) => pageStack.filter(({ id }) => id > page.id)
+
+/** Reloads the pages that may show the write, its own included. */
+export const recheck = (write: Write): void => recheckPages(...openedSince(write))
 
 /** Call it when a page has loaded its content again. */
 export function forgetLostChanges(page: Page = noPage): void {

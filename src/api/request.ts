@@ -6,7 +6,7 @@ import { readXmlList } from '@/runtime/xml'
 import { getToken } from '@/store/authStorage'
 import { isMissing } from '@/utils/serverData'
 import { isGatewayCode, markReported } from './failures'
-import { isAnswerTo, keepLost, refreshAround, startWrite, type WriteKind } from './lostWrites'
+import { isAnswerTo, keepLost, recheck, startWrite, type WriteKind } from './lostWrites'
 import { endOilSession, oilHeaders, reportExpiry, sessionHeaders } from './session'
 
 export interface DataReply<T = unknown> {
@@ -293,10 +293,9 @@ export async function serverRequest(request: RequestOptions): Promise<unknown> {
   const isOnce = write?.kind === 'create' || write?.kind === 'step'
   if (isFinal && isOnce && isGatewayCode(code) && code !== 503) {
     // A gateway has given up on the server, which may still finish. Only the user can find out, and
-    // another tap is a new record.
-    refreshAround(write)
+    // another tap is a new record. Its own page may be the list to look at.
     hideLoading()
-    void showDialog({ text: unsettledText, showCancel: false })
+    void showDialog({ text: unsettledText, showCancel: false }).then(() => recheck(write))
     throw code
   }
 

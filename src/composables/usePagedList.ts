@@ -3,7 +3,7 @@ import { logUnexpected } from '@/api/failures'
 import { forgetLostChanges } from '@/api/lostWrites'
 import { isOk } from '@/api/request'
 import { onPullDown, pageKey } from '@/runtime/pages'
-import { onRefresh } from '@/runtime/refreshPages'
+import { isRechecking, onRefresh } from '@/runtime/refreshPages'
 import { wait } from '@/runtime/timers'
 import { useSearchDrafts } from './useSearchDrafts'
 
@@ -140,7 +140,7 @@ export function usePagedList<T, R = object, Q extends object = object>(
     return rows.value.length && query.value === loadedQuery ? load(1) : restart()
   }
 
-  const reload = () => (options.restartsOnChange ? restart() : refresh())
+  const reload = () => (options.restartsOnChange && !isRechecking() ? restart() : refresh())
 
   /** After a change the old rows are known to be wrong, so they do not outlive a failed reload. */
   async function reloadChanged() {
@@ -167,7 +167,7 @@ export function usePagedList<T, R = object, Q extends object = object>(
 
   if (options.isEager !== false) {
     const after = (before: (() => void) | undefined, load: () => unknown) => () => {
-      before?.()
+      if (!isRechecking()) before?.()
       return load()
     }
     onPullDown(after(options.beforePullDown, refresh))

@@ -15,6 +15,20 @@ export function refreshPages(...except: (Page | undefined)[]): void {
   emitEvent(changed, except)
 }
 
+let isRecheck = false
+/** True while the page on top reloads for `recheckPages`. */
+export const isRechecking = () => isRecheck
+
+/**
+ * Reloads the pages after a save that may or may not have been recorded. The page on top keeps what
+ * the user has ticked, searched and typed there.
+ */
+export function recheckPages(...except: (Page | undefined)[]): void {
+  isRecheck = true
+  refreshPages(...except)
+  isRecheck = false
+}
+
 /**
  * Runs `reload` after each `refreshPages`, once the page is on top. `onReturn` runs when the page is
  * shown again and nothing has changed.

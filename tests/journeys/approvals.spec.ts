@@ -1,6 +1,6 @@
-import type { Page } from '@playwright/test'
+import type { Page, Route } from '@playwright/test'
 import { expect, expectNotice, openAddress, pullDown, test } from './fixtures'
-import { button, changeReplies, savedName } from './steps'
+import { acceptDialog, button, changeReplies, savedName } from './steps'
 
 const common = '/pages/system/socialSources/common'
 const reviews = `${common}/reviewProcess`
@@ -384,3 +384,24 @@ for (const [phone, tile, listPath, isOnCard] of [
     await expect(cards(page)).toHaveCount(0)
   })
 }
+
+test.describe('behind a gateway that gives up', () => {
+  test.use({ expectedErrors: ['504'] })
+
+  test('a contract that was passed all the same is gone when the approver looks', async ({
+    page,
+    logIn,
+  }) => {
+    await logIn('13800000008')
+    await openTile(page, '合同审批')
+    const gateway = async (route: Route) => {
+      const response = await route.fetch()
+      await route.fulfill({ response, status: 504, body: '' })
+    }
+    await page.route(/contract\/audit$/, gateway, { times: 1 })
+    await button(page, '通过').click()
+    await button(page.getByRole('dialog'), '确认').click()
+    await acceptDialog(page)
+    await expect(cards(page)).toHaveCount(0)
+  })
+})

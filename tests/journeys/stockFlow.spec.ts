@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import type { PoundTicket, PoundVariety } from '../../src/api/stockFlow/poundListApi'
 import { expect, expectNotice, openAddress, signByHand, test } from './fixtures'
-import { changeReplies, top } from './steps'
+import { acceptDialog, changeReplies, top } from './steps'
 
 const driver = '/pages/system/socialSources/driver'
 const reviews = '/pages/system/socialSources/common/reviewProcess'
@@ -206,4 +206,65 @@ test('finance sends an order back to its weigh ticket; orders are pushed togethe
   await push.click()
   await expectNotice(page, '提交成功', () => confirm.click())
   await expect(page.getByText('暂无数据')).toBeVisible()
+})
+
+test('of a delivery with a settlement for each variety, only the ticked one is selected', async ({
+  page,
+  logIn,
+}) => {
+  await logIn('13800000007')
+  await changeReplies<object>(page, /stockIncomePayment\/list/, (rows) =>
+    rows.splice(1, 0, { ...rows[0]!, paymentId: 'other' }),
+  )
+  await openAddress(page, `${reviews}/stockIncomePayment`)
+  await page.getByRole('checkbox').first().click()
+  await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(1)
+})
+
+test.describe('behind a gateway that gives up', () => {
+  test.use({ expectedErrors: ['504'] })
+
+  test('a rejection that was not recorded keeps its text and its ticks', async ({
+    page,
+    logIn,
+  }) => {
+    await logIn('13800000007')
+    await openAddress(page, `${reviews}/stockIncomePayment`)
+    const ticks = page.getByRole('checkbox')
+    await ticks.nth(0).click()
+    await ticks.nth(1).click()
+    await page.getByRole('button', { name: '驳回', exact: true }).click()
+    const dialog = page.getByRole('dialog')
+    await dialog.getByLabel('审批意见').fill('单价不对')
+    await page.route(/stockIncomePayment\/approve/, (route) => {
+      const id = route.request().headers()['x-write-id']!
+      return route.fulfill({ status: 504, headers: { 'x-write-id': id }, body: '' })
+    })
+    await dialog.getByRole('button', { name: '确认' }).click()
+    const reloaded = page.waitForResponse(/stockIncomePayment\/list/)
+    await acceptDialog(page)
+    await reloaded
+    await expect(dialog.getByLabel('审批意见')).toHaveValue('单价不对')
+    await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(2)
+  })
+
+  test('a ticket that was rejected all the same shows it', async ({ page, logIn }) => {
+    await logIn('13800000001')
+    await openAddress(page, `${driver}/weighingSheet`)
+    await page
+      .getByText(/^磅单号：BD/)
+      .first()
+      .click()
+    await page.getByRole('button', { name: '驳回' }).click()
+    const dialog = page.getByRole('dialog')
+    await dialog.getByLabel('审批意见').fill('毛重不对')
+    await page.route(/poundList\/approve/, async (route) => {
+      const response = await route.fetch()
+      await route.fulfill({ response, status: 504, body: '' })
+    })
+    await dialog.getByRole('button', { name: '确认' }).click()
+    await acceptDialog(page)
+    await expect(page.getByText('驳回时间')).toBeVisible()
+    await expect(dialog).toBeHidden()
+  })
 })

@@ -23,6 +23,9 @@ export type Decision = Pick<
   'dialog' | 'isLocked' | 'missing' | 'confirm' | 'cancel'
 >
 
+/** A reload brings the same record as another object. */
+const idOf = (subject: unknown) => (subject as { id?: unknown } | undefined)?.id ?? subject
+
 /**
  * Passing and rejecting with an opinion; `DecisionDialog` draws the dialog. One decision runs at a
  * time: locked from the tap until a failure, or until the page has left or `after` has ended.
@@ -49,7 +52,7 @@ export function useDecision<S = void>(settings: DecisionSettings<S>) {
 
   function open(isPass: boolean, next: S) {
     if (isLocked.value) return
-    if (next !== subject) typed.clear()
+    if (idOf(next) !== idOf(subject)) typed.clear()
     subject = next
     const opinion = typed.get(isPass) || (isPass ? passOpinion : '')
     Object.assign(dialog, { isPass, opinion, isOpen: true })

@@ -1,8 +1,8 @@
-import type { Ref } from 'vue'
-import type { DataReply } from '@/api/request'
+import { type Ref, watch } from 'vue'
+import { type DataReply, silently } from '@/api/request'
 import type { DecisionRequest } from '@/components/common/decision/SignedDecision.vue'
 import { send } from '@/composables/send'
-import { refreshPages } from '@/runtime/refreshPages'
+import { onRefresh, refreshPages } from '@/runtime/refreshPages'
 
 interface DriverDecision<S> {
   status: S | 'YBH'
@@ -14,8 +14,8 @@ interface DriverDecision<S> {
  * A driver confirms a document by signing, which sets its status to `confirmed`, or rejects it. The
  * page stays open and shows the new status.
  */
-export function useDriverDecision<T extends object, S extends string>(
-  dialog: Readonly<Ref<{ open: (request: DecisionRequest) => void } | null>>,
+export function useDriverDecision<T extends { status?: unknown }, S extends string>(
+  dialog: Readonly<Ref<{ open: (request: DecisionRequest) => void; close: () => void } | null>>,
   paper: { record: Ref<T | undefined>; reload: () => Promise<void> },
   confirmed: S,
   request: (decision: DriverDecision<S>) => Promise<DataReply>,
@@ -28,9 +28,14 @@ export function useDriverDecision<T extends object, S extends string>(
       // The decision succeeded even if the reload fails.
       paper.record.value = { ...paper.record.value!, ...decision }
       refreshPages()
-      void paper.reload()
       return true
     }
+  onRefresh(() => silently(paper.reload))
+  // The decision may have been recorded although a gateway gave up on it.
+  watch(
+    () => paper.record.value?.status,
+    () => dialog.value?.close(),
+  )
 
   return {
     confirm: () => dialog.value?.open({ opinion: '同意', isSigned: true, post: post(confirmed) }),

@@ -5,7 +5,7 @@ import {
 } from '@/components/common/decision/useApprovalList'
 import { dictStates } from '@/components/common/display/status'
 import { useDicts } from '@/composables/useDicts'
-import { onRefresh } from '@/runtime/refreshPages'
+import { isRechecking, onRefresh } from '@/runtime/refreshPages'
 
 /** The office's approval list of weigh tickets, settlements or warehouse orders. */
 export function usePaperList<T extends { poundId: string }>(settings: ApprovalListSettings<T>) {
@@ -15,7 +15,7 @@ export function usePaperList<T extends { poundId: string }>(settings: ApprovalLi
   // Another tab, search or filter drops the ticks, so that no hidden row is decided.
   const { list, selection } = approvals
   watch(list.state, (state) => state === 'first' && selection.clear(), { flush: 'sync' })
-  onRefresh(selection.clear)
+  onRefresh(() => isRechecking() || selection.clear())
 
   return {
     approvals,
