@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { postInvoiceApply } from '@/api/approval/invoiceApplyApi'
 import { writeOil } from '@/api/oil/oilServer'
+import { addPoundList } from '@/api/stockFlow/poundListApi'
+import { addReceiptBatch } from '@/api/warehouse/selfReceiptOrderApi'
 import { appConfig } from '@/appConfig'
 import { mask, openDialogs, showLoading, toast } from '@/runtime/notices'
 import { getStored, setStored } from '@/runtime/storage'
@@ -112,6 +114,9 @@ const add = (name: string) => () => create('/biz/add', { name })
 const oil = (name: string) => () => writeOil('/oillog!add.do', { name }, 'create')
 const change = (state: string) => () => post('/biz/state', { state })
 const approve = () => postInvoiceApply({ list: [], status: 'YQR', remark: '同意', staff: '周' })
+const confirmTicket = () =>
+  addPoundList({ poundId: ['1'], status: 'YQR', signature: '', remark: '同意' })
+const receive = () => addReceiptBatch({ ids: ['1', '2'] })
 const text = () => writeByGet('/sms', { phone: 1 }, 'always')
 const pay = () =>
   serverRequest({ url: '/pay', method: 'post', kind: 'create', allowLostReply: true })
@@ -127,6 +132,8 @@ test.each<[isRepeat: boolean, outcomes: (() => unknown)[], steps: Step[]]>([
   [true, [lose], [add('1'), add('2'), change('on'), add('1')]],
   [true, [lose], [add('1'), reload, add('1')]],
   [true, [lose], [approve, reload, approve]],
+  [true, [lose], [confirmTicket, reload, confirmTicket]],
+  [true, [lose], [receive, reload, receive]],
   [false, [lose], [approve, anHour, reload, approve]],
   [false, [lose], [add('1'), change('deleted'), reload, add('1')]],
   [true, [lose], [change('off'), add('1'), change('off')]],

@@ -1,5 +1,6 @@
 import {
   create,
+  type DataReply,
   getData,
   getRows,
   type Params,
@@ -112,7 +113,13 @@ export const postCarTracks = (point: { plateNum: string; longitude: number; lati
 export const postTripartiteCompany = (pickup: NewPickup) => create(path, pickup)
 
 /** Starts a haul; `data` is its `ysCode`. */
-export const postAffirmUnit = (start: HaulStart) => put<string | null>(`${path}/affirmUnit`, start)
+export const postAffirmUnit = (start: HaulStart) =>
+  serverRequest<DataReply<string | null>>({
+    url: `${path}/affirmUnit`,
+    method: 'put',
+    kind: 'create',
+    data: start,
+  })
 
 export const postEndHaul = (ysCodes: [string]) => put(`${path}/endHaul`, ysCodes)
 

@@ -1,6 +1,7 @@
 import type { BankCard } from '@/api/authApi'
 import {
   create,
+  decide,
   getData,
   getRows,
   type ListReply,
@@ -152,7 +153,7 @@ export const getPoundList = (params: Params) =>
 
 export const getPoundDetails = ({ poundId }: { poundId: string }) => getInfoByPoundId(poundId)
 
-export const postPound = (decision: TicketDecision) => post('/biz/poundList/approve', decision)
+export const postPound = (decision: TicketDecision) => decide('/biz/poundList/approve', decision)
 
 export const getpoundListSum = (params: Params) => getData('/biz/poundList/getSum', params)
 
@@ -169,7 +170,7 @@ export const postSettlement = (body: {
   status: SettlementStatus
   signature: string
   remark: string
-}) => post('/biz/stockIncomePayment/approveByPoundId', body)
+}) => decide('/biz/stockIncomePayment/approveByPoundId', body)
 
 export const getStockIncomeConfirmSum = (params: Params) =>
   getData('/biz/stockIncomePayment/getSum', params)

@@ -1,4 +1,4 @@
-import { getData, getRows, type Params, post } from '@/api/request'
+import { decide, getData, getRows, type Params, post } from '@/api/request'
 import type { WasteKind } from '@/api/socialSources/socialSourceOrderApi'
 import type { Served } from '@/utils/serverData'
 
@@ -77,7 +77,8 @@ export const getPoundList = (params: Params) => getRows<ServedTicket>('/biz/poun
 export const getInfoByPoundId = (poundId: string) =>
   getData<ServedTicket>(`/biz/poundList/${encodeURIComponent(poundId)}`)
 
-export const addPoundList = (decision: TicketDecision) => post('/bizpc/poundList/approve', decision)
+export const addPoundList = (decision: TicketDecision) =>
+  decide('/bizpc/poundList/approve', decision)
 
 export const updatePoundList = (ticket: ServedTicket) => post('/bizpc/poundList/updateData', ticket)
 

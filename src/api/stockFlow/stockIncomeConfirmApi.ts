@@ -1,4 +1,4 @@
-import { getData, getRows, type Params, post } from '@/api/request'
+import { decide, getData, getRows, type Params } from '@/api/request'
 import type { Served } from '@/utils/serverData'
 import type { ProcessRecord } from './poundListApi'
 
@@ -62,4 +62,4 @@ export const getInfoByPoundId = (query: { poundId: string }) =>
   getData<ServedStockOrder>('/biz/stockIncomeConfirm/getInfoByPoundId', query)
 
 export const addStockIncomeConfirm = (decision: StockOrderDecision) =>
-  post('/bizpc/stockIncomeConfirm/approve', decision)
+  decide('/bizpc/stockIncomeConfirm/approve', decision)

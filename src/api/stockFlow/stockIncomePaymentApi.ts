@@ -1,4 +1,4 @@
-import { getData, getRows, type Params, post } from '@/api/request'
+import { decide, getData, getRows, type Params, post } from '@/api/request'
 import type { Served } from '@/utils/serverData'
 import type { ProcessRecord } from './poundListApi'
 
@@ -101,7 +101,7 @@ export const getInfoByPoundId = (query: { poundId: string }) =>
   getData<ServedSettlement>('/biz/stockIncomePayment/getInfoByPoundId', query)
 
 export const addStockIncomePayment = (decision: SettlementDecision) =>
-  post('/bizpc/stockIncomePayment/approve', decision)
+  decide('/bizpc/stockIncomePayment/approve', decision)
 
 export const uploadVoucher = (body: { poundId: string[]; voucher: string }) =>
   post('/biz/stockIncomePayment/uploadVoucher', body)

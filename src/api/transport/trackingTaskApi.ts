@@ -1,4 +1,4 @@
-import { getData, type Params, post, put, readByPost } from '@/api/request'
+import { create, getData, type Params, post, put, readByPost } from '@/api/request'
 import type { TransitAffirmItem } from '@/api/waste/transitOrderApi'
 import type { ReturnOrder } from '@/api/waste/wasteCommonApi'
 import type { Id } from '@/utils/serverData'
@@ -37,7 +37,7 @@ export const getAffirmList = (orders: Pick<LoadingLine, 'trackingNumber'>[]) =>
 export const driverAffirm = (lines: LoadingLine[]) => post(`${root}/driverAffirm`, lines)
 
 export const withdrawOrder = (request: WithdrawRequest) =>
-  post('/biz/returnOrder/withdrawOrder', request)
+  create('/biz/returnOrder/withdrawOrder', request)
 
 export const withdrawApply = (request: ReturnOrder) =>
   put('/biz/returnOrder/withdrawApply', request)

@@ -110,7 +110,7 @@ export const addReceipt = (receipt: SelfReceiptOrder) =>
 export const editReceipt = (receipt: SelfReceiptOrder) =>
   post<Served<ReceiptLabel>>(`${receipts}/editReceipt`, receipt)
 
-export const addReceiptBatch = (data: { ids: Id[] }) => post(`${receipts}/addReceiptBatch`, data)
+export const addReceiptBatch = (data: { ids: Id[] }) => create(`${receipts}/addReceiptBatch`, data)
 
 export const delSelfReceiptOrder = (rows: { id: Id }[]) =>
   post(`${receipts}/deleteReceiptData`, rows)
