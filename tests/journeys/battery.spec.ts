@@ -112,6 +112,40 @@ test('a day of collecting, from the choice of the warehouse to the receipt', asy
   await expect(page.getByText('入库时间')).toBeVisible()
 })
 
+test('a driver who was given another vehicle checks that one, and the order counts for it', async ({
+  page,
+  logIn,
+  desk,
+  request,
+}) => {
+  await logIn('13800000001')
+  await prepare(page, desk, '13800000001')
+  await pickStore(page, '新能源电池服务站')
+  await weigh(page, '动力电池', '250', '1.2')
+
+  const session = await desk.post<{ access_token: string }>('session', { userName: '13800000008' })
+  const given = await request.put('/prod-api/system/socialSourceRole/socialEdit', {
+    headers: { Authorization: `Bearer ${session.access_token}` },
+    data: { userId: '2001', carId: '7105', status: '0' },
+  })
+  expect(await given.json()).toMatchObject({ code: 200 })
+
+  const submit = page.getByRole('button', { name: '确认并报送国家平台' })
+  await submit.click()
+  const gate = page.getByRole('alertdialog')
+  await expect(gate).toContainText('当前车牌未填写发车前检查')
+  await gate.getByRole('button', { name: '确定' }).click()
+  await expect(page.getByText('京A5D895')).toBeVisible()
+  await page.getByLabel('出发里程数').fill('12900')
+  await page.getByRole('radio', { name: '无' }).click()
+  await page.getByRole('checkbox', { name: '全选为"是"' }).click()
+  await page.getByRole('button', { name: '确认提交', exact: true }).click()
+  await expect(page.getByText('小计：300.00元')).toBeVisible()
+  const sent = page.waitForRequest(/socialSource\/add$/)
+  await submit.click()
+  expect((await sent).postDataJSON()).toMatchObject({ sysAccount: { carNumber: '京A5D895' } })
+})
+
 test('by count: reopened and confirmed unchanged, a line keeps its weight', async ({
   page,
   logIn,

@@ -99,4 +99,10 @@ test('an order that is accepted without data cannot be sent again', async ({
   await expect(submit).toBeDisabled()
   await page.getByLabel('数量').fill('4')
   await expect(submit).toBeEnabled()
+
+  // Nor is one entered again because the national system gave no link for it.
+  const json = { code: 200, data: { orderId: '1' } }
+  await page.route('**/socialSource/add', (route) => route.fulfill({ json }))
+  await submit.click()
+  await expect(page.getByRole('alertdialog')).toContainText('订单已提交，请勿重复提交！')
 })

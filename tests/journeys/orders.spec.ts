@@ -1,4 +1,5 @@
-import { expect, openAddress, test } from './fixtures'
+import { expect, expectNotice, openAddress, test } from './fixtures'
+import { button, changeReplies } from './steps'
 
 test('a waiting order is corrected, and list, details and label show it', async ({
   page,
@@ -25,8 +26,14 @@ test('a waiting order is corrected, and list, details and label show it', async 
   await expect(editor.getByLabel('重量')).toHaveValue('250')
   await editor.getByLabel('重量').fill('320')
   await editor.getByRole('button', { name: '确定' }).click()
+  const submit = button(page, '确认并报送国家平台')
+  // The warehouse may have received it while the form was open.
+  const details = /cfGetInfo/
+  await changeReplies<{ status: string }>(page, details, ([order]) => (order!.status = 'YRK'))
+  await expectNotice(page, '该订单已入库或退单，不能修改！', () => submit.click())
+  await page.unroute(details)
   const saved = page.waitForRequest(/socialSource\/edit$/)
-  await page.getByRole('button', { name: '确认并报送国家平台' }).click()
+  await submit.click()
   // The store, not its account.
   expect((await saved).postDataJSON()).toMatchObject({ sysAccount: { companyId: '3001' } })
 

@@ -76,6 +76,7 @@ test('leaving before the save needs a confirmation, and staying keeps the form',
     await expect(form).toHaveAttribute('title', 'half filled')
   }
   await page.goBack()
+  await expect(page.getByRole('alertdialog')).toContainText('订单已提交，请勿重复提交！')
   await button(page, '离开').click()
   await expect(page).toHaveURL(/#\/pages\/index$/)
 })

@@ -1,6 +1,6 @@
 import type { CreatedOrder } from '@/api/socialSources/socialSourceRegisterApi'
 import { appConfig } from '@/appConfig'
-import { showToast } from '@/runtime/notices'
+import { showDialog } from '@/runtime/notices'
 import { openPage } from '@/runtime/pages'
 import { decodeQuery } from '@/runtime/query'
 import { setStored } from '@/runtime/storage'
@@ -14,7 +14,11 @@ export function openReport(
   step: ReportStep,
   report: Pick<CreatedOrder, 'generationId' | 'redirectAppUrl'> & { orderId?: string },
 ): void {
-  if (!report.redirectAppUrl) return showToast('获取报送页面链接失败，请稍后再试！')
+  if (!report.redirectAppUrl) {
+    // The form is empty by now, and without the first sentence the driver would fill it in again.
+    const text = '订单已提交，请勿重复提交！获取报送页面链接失败，请稍后再试！'
+    return void showDialog({ title: '系统提示', text, showCancel: false })
+  }
   setStored('generationId', report.generationId)
   setStored('orderId', report.orderId)
   setStored('pageType', step)

@@ -21,8 +21,9 @@ import { returnTo, useSaved, useSubmit } from '@/composables/useSubmit'
 import { useUploads } from '@/composables/useUploads'
 import { hideLoading, showDialog, showLoading, showToast } from '@/runtime/notices'
 import { fetchAhead, openPage, usePage } from '@/runtime/pages'
+import { refreshPages } from '@/runtime/refreshPages'
 import { exact, sum } from '@/utils/decimal'
-import { sameId, type Served } from '@/utils/serverData'
+import { isOneOf, sameId, type Served } from '@/utils/serverData'
 import { blockOfOrder, blockOfStore, emptyBlock, emptyHeader, headerOfOrder } from './storeBlock'
 
 interface WasteCode {
@@ -39,6 +40,14 @@ const editableLine = (line: Served<CollectionOrderLine>) =>
     wastePrice: line.wastePrice ?? '',
     totalMoney: line.totalMoney ?? '',
   }) as CollectionOrderLine
+
+/** Returns true, with a toast, for an order that can no longer be changed. */
+function isSettled(order: ServedOrder | null | undefined): boolean {
+  if (!isOneOf(order?.status, ['YRK', 'YTD', 'YTH'])) return false
+  showToast('该订单已入库或退单，不能修改！')
+  refreshPages()
+  return true
+}
 
 const inspect = () => openPage('/pages/system/socialSources/common/startInspect')
 
@@ -120,6 +129,7 @@ export function useCollection(options: CollectionOptions) {
       Object.assign(header, headerOfOrder(stored))
       const storedLines = (stored.generationOrderVoList ?? []).map(editableLine)
       lines.value = options.toForm?.(storedLines, stored) ?? storedLines
+      isSettled(stored)
     },
   )
 
@@ -152,9 +162,16 @@ export function useCollection(options: CollectionOptions) {
 
   const { isSaved, markSaved } = useSaved(() => [payload()])
 
+  /** Asks the server, since the warehouse may have received or returned the order meanwhile. */
+  async function isOpen(): Promise<boolean> {
+    const reply = await send(() => getOrderDetails({ id: orderId }), { loading: '正在提交中...' })
+    return !!reply && !isSettled(reply.data)
+  }
+
   async function save(): Promise<void> {
     const texts = { loading: '正在提交中...', failed: '提交失败！' }
     if (isEdit) {
+      if (!(await isOpen())) return
       const reply = await send(() => postOrderEdit(payload()), texts)
       if (reply) await returnTo('/pages/system/socialSources/driver/myOrder')
       return
@@ -175,6 +192,8 @@ export function useCollection(options: CollectionOptions) {
     if (!(await uploads.settled())) return
     const close = showLoading('正在提交中...')
     try {
+      // The driver may have been given another vehicle since the form was opened.
+      void car.reload()
       await lookup
       if (!(await car.ensure()) || (waste && !(await waste.ensure()))) return
       // Again, since the lines may have changed meanwhile.
