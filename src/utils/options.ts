@@ -24,6 +24,10 @@ export function matchesKeyword(given: string | number | undefined, keyword: stri
   }
 }
 
+/** The texts that occur more than once, so that a list can tell their rows apart. */
+export const repeatedTexts = (texts: readonly unknown[]): Set<unknown> =>
+  new Set(texts.filter((text, at) => texts.indexOf(text) !== at))
+
 export const searchOptions = <T extends PickOption>(options: readonly T[], keyword: string): T[] =>
   options.filter((option) => matchesKeyword(option.text, keyword))
 

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, expectNotice, openAddress, pullDown, test } from './fixtures'
-import { top } from './steps'
+import { changeReplies, top } from './steps'
 
 const oil = '/pages/system/socialSources/driver/oil'
 const store = '鑫达电动车行（人民路店）'
@@ -260,4 +260,17 @@ test('a drum is added from the home, at a store picked there', async ({ page, lo
   await button(page, '点击提交').click()
   await expect(top(page)).toContainText('12 家门店 25 桶')
   await expect(card(page, '恒通汽配批发部')).toContainText(/油桶数：\s*3桶/)
+})
+
+test('stores of the same name are told apart by their address', async ({ page, logIn }) => {
+  await changeReplies<{ companyName: string }>(page, /getStoreList/, (stores) =>
+    stores.forEach((one) => (one.companyName = '顺达汽修')),
+  )
+  await logIn('13800000002')
+  await openAddress(page, `${oil}/addOilInfo`)
+  await button(page, /^门店名称/).click()
+  await button(page, /^顺达汽修 .+建设路\d+号$/)
+    .nth(1)
+    .click()
+  await expect(page.getByText('顺达汽修', { exact: true })).toBeVisible()
 })
