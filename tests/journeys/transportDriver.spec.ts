@@ -108,7 +108,7 @@ test('a driver inspects, registers general waste, pays and delivers it', async (
   await expect(payee.getByLabel('手机号')).toHaveValue('139')
   await button(payee, '确认转账').click()
   await payee.getByLabel('手机号').fill('13900001110')
-  await payee.getByLabel('手机号').blur()
+  await expectNotice(page, '请核对收款方后再确认转账！', () => button(payee, '确认转账').click())
   await expect(payee).toContainText('未查询到收款人')
   await button(payee, '确认转账').click()
   expect((await paying).postDataJSON()).toMatchObject({
