@@ -93,6 +93,18 @@ test('a unit is assigned, collected by the colleague, corrected and paid', async
   await expect(unit).toContainText('￥850')
   await expect(top(page).getByRole('tab', { selected: true })).toHaveText('全部')
 
+  // Until the list has loaded again, another correction would start from the old price.
+  await button(page, '修改资料').click()
+  await top(page).getByLabel('付款数').fill('840')
+  let answer = () => {}
+  const answered = new Promise<void>((resolve) => (answer = resolve))
+  const records = /getCollectionList/
+  await page.route(records, async (route) => (await answered, route.continue()), { times: 1 })
+  await expectNotice(page, '修改成功！', () => button(page, '确认修改').click())
+  await expect(top(page).getByText('查询结果（--）')).toBeVisible()
+  answer()
+  await expect(unit).toContainText('￥840')
+
   const [collection] = await desk.get<{ id: string }[]>('oil-collections')
   await desk.post('oil-collections/pay', { id: collection!.id })
   await back(page, 2)
@@ -100,7 +112,7 @@ test('a unit is assigned, collected by the colleague, corrected and paid', async
   await expect(counters(page)).toHaveText(['10', '0', '0'])
   await button(page, '收油记录').click()
   await button(page, '顺达汽车修理厂').click()
-  await expect(top(page).getByText('已支付：￥850')).toBeVisible()
+  await expect(top(page).getByText('已支付：￥840')).toBeVisible()
   await expect(button(page, '查看付款图片1')).toBeVisible()
 })
 
