@@ -110,8 +110,13 @@ test('a plan is loaded: transport, packages by their codes, weighbridge', async 
   await load.click()
   const submit = page.getByRole('button', { name: '提交出库' })
   await expect(submit).toBeVisible()
-  // Back to look at a weight again, and on.
+  // Back to look at a weight again, and on. What this phone has saved lacks the packages that a
+  // colleague has scanned since.
   await page.goBack()
+  await page.evaluate((key) => {
+    const scans = localStorage.getItem(key)!
+    localStorage.setItem(key, scans.replaceAll('"isScan":"Y"', '"isScan":"N"'))
+  }, 'scanOutWareInfo')
   await load.click()
 
   await desk.post('bridge', { carNum: '京B7F301', weight: 12.5 })
@@ -119,6 +124,14 @@ test('a plan is loaded: transport, packages by their codes, weighbridge', async 
   await expect(page.getByLabel('毛重(KG)')).toHaveValue('12500')
   await page.getByLabel('皮重(KG)').fill('11800')
   await expect(page.getByText('700KG')).toBeVisible()
+  // A colleague takes packages off the truck, and puts them back.
+  const batches = /getOutBatchList/
+  await changeReplies<{ wmsSubpackageDetailVoList: { isScan: string }[] }>(page, batches, ([one]) =>
+    one!.wmsSubpackageDetailVoList.forEach((row) => (row.isScan = 'N')),
+  )
+  await expectNotice(page, '批次信息已更新，请核对！', () => submit.click())
+  await page.unroute(batches)
+  await expectNotice(page, '批次信息已更新，请核对！', () => submit.click())
   await expectNotice(page, '提交出库计划成功', () => submit.dblclick())
   await expect(page.getByText('查询结果（3）')).toBeVisible()
   await expect(page.getByText('未提交')).toBeHidden()

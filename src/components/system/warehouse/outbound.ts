@@ -1,4 +1,5 @@
 import type {
+  OutBatches,
   OutCategory,
   ServedBatch,
   ServedCategory,
@@ -139,6 +140,16 @@ export function withSaved(rows: readonly Batch[], saved: readonly Batch[]): Batc
       ...(isTyped(packQuantity, sigPackQuantity) && { packQuantity }),
     }
   })
+}
+
+/** The packages of a category as the server has them, with what was typed on this phone. */
+export function packagesOf(
+  { wmsSubpackageDetailVoList, scanList }: Served<OutBatches>,
+  saved?: SavedCategory,
+): Batch[] {
+  const own = (wmsSubpackageDetailVoList ?? []).map((row) => readBatch(row, 'N'))
+  const added = (scanList ?? []).map((row) => readBatch(row, 'Y'))
+  return withSaved([...own, ...added], saved?.subPackageDetails ?? [])
 }
 
 /** Marks the row of a scanned package, or adds one. */

@@ -1,0 +1,19 @@
+import { getOutBatchList } from '@/api/warehouse/outApplyApi'
+import { send } from '@/composables/send'
+import { textOf } from '@/utils/serverData'
+import { packagesOf, saveCategory, savedCategories } from './outbound'
+
+/**
+ * Adds to the saved categories of a plan what colleagues have scanned on their phones since. Returns
+ * false when the server did not say.
+ */
+export async function updateSaved(planId: string): Promise<boolean> {
+  for (const saved of savedCategories(planId)) {
+    const place = { wasteCode: textOf(saved.wasteCode), outApplyDetailId: textOf(saved.id) }
+    const request = () => getOutBatchList({ id: planId, ...place })
+    const reply = await send(request, { loading: '加载中,请稍后...' })
+    if (!reply) return false
+    if (reply.data) saveCategory(saved, packagesOf(reply.data, saved))
+  }
+  return true
+}
