@@ -1,5 +1,5 @@
 import type { Api } from '../core/api'
-import { filter, page, Reply } from '../core/engine'
+import { filter, page } from '../core/engine'
 import { companies } from '../records/accounts'
 import { carriers, type Receiver, receiverOf, receivers, sites } from '../records/partners'
 
@@ -20,11 +20,7 @@ const receiverRow = ({ companyId, companyName, lat, lng, ...one }: Receiver) => 
 
 /** The lists of carriers and receiving units. */
 export default function partnerArea(api: Api): void {
-  api.get('/biz/company/trackingCompany/list', ({ query }) =>
-    query['pageSize']
-      ? page(carriers, query)
-      : new Reply({ rows: carriers, total: carriers.length }),
-  )
+  api.get('/biz/company/trackingCompany/list', ({ query }) => page(carriers, query))
 
   const reception = '/biz/company/receptionCompany'
   api.get(`${reception}/list`, ({ query }) => page(receivers.map(receiverRow), query))
