@@ -48,8 +48,9 @@ export function useBleLink(options: {
     void showDialog({ title: '提示', text: options.failure })
   }
 
-  /** Closes the connection without a message. */
+  /** Closes the connection, or ends the attempt, without a message. */
   function close() {
+    stopClock()
     link = undefined
     device.value?.close()
     device.value = undefined
@@ -74,7 +75,6 @@ export function useBleLink(options: {
       if (device.value?.connected) return showToast('已连接')
     }
     close()
-    stopClock()
     stopClock = after(patience, fail)
     const own: Link = { deviceId, isOpening: true }
     link = own
@@ -102,9 +102,12 @@ export function useBleLink(options: {
     if (found.connected) options.onChange(true, deviceId)
   }
 
-  /** Connects to a device that the user has picked, or that the phone remembers. */
-  async function prepareConnect(deviceId: string, name: string): Promise<void> {
-    closeMask = showLoading('正在连接蓝牙...')
+  /**
+   * Connects to a device that the user has picked, or that the phone remembers. One that is switched
+   * off can take half a minute to fail: without the mask, the user can go on meanwhile.
+   */
+  async function prepareConnect(deviceId: string, name: string, isMasked = true): Promise<void> {
+    if (isMasked) closeMask = showLoading('正在连接蓝牙...')
     deviceName.value = name
     await connect(deviceId)
   }
@@ -122,6 +125,8 @@ export function useBleLink(options: {
     deviceList,
     isSearching,
     isConnected,
+    /** Whether an attempt is running, which a search would end. */
+    isOpening: () => !!link?.isOpening,
     search,
     stopSearch: _stopBluetoothDevicesDiscovery,
     connect,

@@ -23,15 +23,15 @@ export function useScale() {
   })
   onScopeDispose(link.close)
 
-  async function prepareConnect(deviceId: string, name: string): Promise<void> {
+  async function prepareConnect(deviceId: string, name: string, isMasked = true): Promise<void> {
     const isOn = await _getBluetoothAdapterState().catch(() => false)
-    if (isOn) await link.prepareConnect(deviceId, name)
+    if (isOn) await link.prepareConnect(deviceId, name, isMasked)
     else showToast('蓝牙未开启，请先打开蓝牙')
   }
 
   async function reconnect(): Promise<void> {
     const known = knownDevice('weight')
-    if (known) await prepareConnect(known.deviceId, known.name)
+    if (known) await prepareConnect(known.deviceId, known.name, false)
   }
 
   function openPicker() {
@@ -50,6 +50,7 @@ export function useScale() {
    * user has rejected it.
    */
   async function weigh(onClosed: (weight: number | undefined) => void): Promise<void> {
+    if (link.isOpening()) return showToast('正在连接蓝牙...')
     // A browser forgets the scale on a reload: then only the picker can connect it again.
     if (!link.device.value?.connected) return openPicker()
     const weight = weightOn(link.device.value)
