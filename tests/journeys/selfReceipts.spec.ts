@@ -172,3 +172,30 @@ test('a double tap removes one variety, not the one that moves up too', async ({
   await bins.first().dblclick({ delay: 100 })
   await expect(bins).toHaveCount(2)
 })
+
+test('suppliers of the same name are told apart, as each has its own bank card', async ({
+  page,
+  logIn,
+}) => {
+  await changeReplies<{ driver: string; bankCard: string }>(page, /getCarDriverList/, (entries) =>
+    entries.forEach((entry, at) => Object.assign(entry, { driver: '李强', bankCard: `${at}` })),
+  )
+  await logIn('13800000004')
+  await openAddress(page, `${store}/selfReceiptOrderForm`)
+  await page.getByRole('button', { name: /供应商/ }).click()
+  await page.getByRole('button', { name: /^李强 京A2M518/ }).click()
+  await expect(page.getByLabel('银行卡')).toHaveValue('1')
+})
+
+test('a known driver is recorded with the vehicle of another', async ({ page, logIn }) => {
+  await logIn('13800000004')
+  await openAddress(page, `${store}/selfReceiptOrderForm`)
+  await page.getByRole('button', { name: /^车牌号/ }).click()
+  await page.getByRole('button', { name: /^京A2M518/ }).click()
+  await page.getByRole('button', { name: /^驾驶员/ }).click()
+  await page.getByRole('searchbox').fill('周师傅')
+  await page.getByRole('button', { name: '周师傅 京A2M518' }).click()
+  for (const text of ['车牌号 京A2M518', '驾驶员 周师傅', '联系电话 13900000306']) {
+    await expect(page.getByRole('button', { name: text })).toBeVisible()
+  }
+})

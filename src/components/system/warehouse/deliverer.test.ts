@@ -18,15 +18,24 @@ test('an empty driver is searched by plate, a typed one by name', () => {
 })
 
 test('a text that matches no entry comes first', () => {
-  expect(delivererChoices('driver', '周', [zhou])).toMatchObject([
-    { driver: '周', carNumber: '', isStore: false },
-    stored,
-  ])
-  expect(delivererChoices('driver', '周师傅', [zhou])).toEqual([stored])
-  expect(delivererChoices('driver', '', [zhou])).toEqual([stored])
+  const choices = (text: string) => delivererChoices('driver', text, [zhou], newReceipt())
+  expect(choices('周')).toMatchObject([{ driver: '周', carNumber: '', isStore: false }, stored])
+  expect(choices('周师傅')).toEqual([stored])
+  expect(choices('')).toEqual([stored])
 })
 
-const typed = delivererChoices('cfCompanyName', '新供应商', [])[0]!
+test("a known driver is also offered with the receipt's vehicle, and the other way round", () => {
+  const choices = (field: 'carNumber' | 'driver', receipt: object) =>
+    delivererChoices(field, zhou[field], [zhou], { ...newReceipt(), ...receipt }).slice(1)
+  const li = { driver: '李师傅', driverPhone: '13900000518' }
+  expect(choices('driver', { ...li, carNumber: '京A2M518' })).toMatchObject([
+    { carNumber: '京A2M518', driver: '周师傅', driverPhone: zhou.driverPhone },
+  ])
+  expect(choices('carNumber', li)).toMatchObject([{ carNumber: zhou.carNumber, ...li }])
+  expect(choices('driver', zhou)).toEqual([])
+})
+
+const typed = delivererChoices('cfCompanyName', '新供应商', [], newReceipt())[0]!
 
 test("a supplier's bank details are cleared with the supplier, but typed ones are kept", () => {
   const receipt = newReceipt()

@@ -1,5 +1,5 @@
 import type { Deliverer, SelfReceiptOrder } from '@/api/warehouse/selfReceiptOrderApi'
-import { fillForm, type Served } from '@/utils/serverData'
+import { fillForm, pickFields, type Served } from '@/utils/serverData'
 
 /** The receipt fields that are picked from the stored deliverers. */
 export type DelivererField = 'carNumber' | 'driver' | 'driverPhone' | 'cfCompanyName'
@@ -7,6 +7,8 @@ export type DelivererField = 'carNumber' | 'driver' | 'driverPhone' | 'cfCompany
 /** A stored entry, or the typed text when it matches none. */
 export interface DelivererChoice extends Omit<Deliverer, 'id'> {
   isStore: boolean
+  /** A stored entry with the vehicle or the driver of the receipt. */
+  isRegrouped?: boolean
 }
 
 /** The entry field behind a receipt field. Suppliers are looked up by the driver's name. */
@@ -25,11 +27,17 @@ export function delivererQuery(
 
 const blank = { carNumber: '', driver: '', driverPhone: '', bankCard: '', cardId: '' }
 
-/** The stored entries, preceded by the typed text unless one of them equals it. */
+type Delivery = Pick<SelfReceiptOrder, 'carNumber' | 'driver' | 'driverPhone'>
+
+/**
+ * The stored entries, preceded by the typed text unless one of them equals it. An entry that does is
+ * offered again with the vehicle, or the driver, of the receipt: drivers change vehicles.
+ */
 export function delivererChoices(
   field: DelivererField,
   text: string,
   entries: readonly Served<Deliverer>[],
+  receipt: Delivery,
 ): DelivererChoice[] {
   const source = sourceOf(field)
   const stored = entries.map((entry) => ({
@@ -37,8 +45,18 @@ export function delivererChoices(
     ...fillForm(blank, entry),
     isStore: true,
   }))
-  if (!text || stored.some((entry) => entry[source] === text)) return stored
-  return [{ ...blank, [source]: text, isStore: false }, ...stored]
+  if (!text) return stored
+  const known = stored.filter((entry) => entry[source] === text)
+  if (!known[0]) return [{ ...blank, [source]: text, isStore: false }, ...stored]
+  const isPlate = field === 'carNumber'
+  if (field === 'cfCompanyName' || !receipt[isPlate ? 'driver' : 'carNumber']) return stored
+  const kept = pickFields(receipt, isPlate ? ['driver', 'driverPhone'] : ['carNumber'])
+  const keyOf = (one: Delivery) => [one.carNumber, one.driver, one.driverPhone].join()
+  const seen = new Set(stored.map(keyOf))
+  const regrouped = known
+    .map((entry) => ({ ...entry, ...kept, isRegrouped: true }))
+    .filter((entry) => !seen.has(keyOf(entry)) && seen.add(keyOf(entry)))
+  return [...stored, ...regrouped]
 }
 
 type Supplier = Pick<SelfReceiptOrder, 'cfCompanyName' | 'bankCard' | 'cardId'>
