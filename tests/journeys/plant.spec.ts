@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import { type Desk, expect, expectNotice, openAddress, test } from './fixtures'
-import { acceptDialog, button, choose } from './steps'
+import { acceptDialog, button, changeReplies, choose } from './steps'
 import { choosePacking, declineLabel, expectLabel, pack } from './transferSteps'
 
 const outside = '/pages/system/recovery/work/otherWaste'
@@ -112,6 +112,10 @@ test('scanned labels are stored together, and none is taken twice', async ({
 }) => {
   const codes = await codesOf(desk, '到厂标签', '中再')
   await logIn('13800000041')
+  // As when somebody else scans a label between two pages of the list.
+  await changeReplies<{ rows: object[] }>(page, /getHsManual/, ([list]) =>
+    list!.rows.push(...list!.rows.slice(-1)),
+  )
   await openAddress(page, `${outside}/putWarehouseInfo/index`)
   const rows = rowsOf(page)
   for (const [at, code] of codes.entries()) {
@@ -160,6 +164,19 @@ test('labels that are scanned faster than the server answers are all sent', asyn
   await desk.post('phone', { codes: ['A', 'B', 'C'] })
   await page.getByRole('button', { name: '扫码', exact: true }).first().click()
   await expect.poll(() => sent, { timeout: 15_000 }).toEqual(['A', 'B', 'C'])
+})
+
+test('a refused label that stays in view is sent once', async ({ page, logIn, desk }) => {
+  await logIn('13800000021')
+  await openAddress(page, '/pages/system/waste/index/outWarehouseInfo/index')
+  const sent: string[] = []
+  await page.route(/deliveryOrder\/sweep$/, (route) => {
+    sent.push(route.request().postDataJSON()[0].figureCode)
+    return route.fulfill({ json: { code: 500, msg: '标签不存在' } })
+  })
+  await desk.post('phone', { codes: ['A', 'A', 'B'] })
+  await page.getByRole('button', { name: '扫码', exact: true }).first().click()
+  await expect.poll(() => sent, { timeout: 10_000 }).toEqual(['A', 'B'])
 })
 
 test('scanning ends even while the scanned list is still loading', async ({ page, logIn }) => {

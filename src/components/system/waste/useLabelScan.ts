@@ -1,7 +1,6 @@
 import { ref, shallowRef } from 'vue'
-import { isRefusal } from '@/api/failures'
+import { isRefusal, logUnexpected } from '@/api/failures'
 import { send } from '@/composables/send'
-import { useSubmit } from '@/composables/useSubmit'
 import { showDialog } from '@/runtime/notices'
 import { type DisplayValue, orDash } from '@/utils/format'
 
@@ -24,44 +23,66 @@ export function useLabelScan<R extends { code: number }, L>(
 
   /** A label that stays in view is read every second, but sent only once. */
   let lastRead = ''
-  /** Labels in the order in which they were read. It is emptied when all are settled. */
-  const waiting: string[] = []
+  /** Labels that the server has not answered. */
+  const waiting = new Set<string>()
+  /** Those that it has answered while others were waiting. */
+  const answered = new Set<string>()
 
-  const requestSweep = (figureCode: string) =>
-    request([{ figureCode }]).catch((failure: unknown) => {
-      // A rejection is final; after a network failure the labels are sent when they are read again.
-      if (!isRefusal(failure)) {
-        lastRead = ''
-        waiting.length = 0
-      }
-      throw failure
-    })
-
-  async function settle(figureCode: string) {
-    const reply = await send(() => requestSweep(figureCode), { loading: '正在识别二维码内容' })
-    if (!reply) return
+  /** Returns false after a network failure. A rejection is final. */
+  async function settle(figureCode: string): Promise<boolean> {
+    let isLost = false
+    const requestSweep = () =>
+      request([{ figureCode }]).catch((failure: unknown) => {
+        isLost = !isRefusal(failure)
+        throw failure
+      })
+    const reply = await send(requestSweep, { loading: '正在识别二维码内容' })
+    if (!reply) return !isLost
     const { accepted, refused } = read(reply)
     scanList.value = refused?.length ? [] : (accepted ?? [])
-    if (!refused?.length) return
-    await showDialog({ title: '提示', text: '该二维码已出库，请勿重复扫码！', showCancel: false })
+    if (refused?.length) {
+      const text = '该二维码已出库，请勿重复扫码！'
+      await showDialog({ title: '提示', text, showCancel: false })
+    }
+    return true
   }
 
-  const { submit: settleAll } = useSubmit(async () => {
-    for (const label of waiting) await settle(label)
-    waiting.length = 0
-  })
+  async function settleWaiting() {
+    for (const label of waiting) {
+      const isAnswered = await settle(label)
+      waiting.delete(label)
+      // The next read goes on with the others, and with this one last.
+      if (!isAnswered) return void waiting.add(label)
+      answered.add(label)
+    }
+    answered.clear()
+  }
+
+  let running: Promise<void> | undefined
+  const settleAll = () =>
+    (running ??= settleWaiting()
+      .catch(logUnexpected)
+      .finally(() => (running = undefined)))
 
   function sweep(figureCode: string) {
-    if (figureCode === lastRead || waiting.includes(figureCode)) return
+    if (figureCode !== lastRead && !answered.has(figureCode)) waiting.add(figureCode)
     lastRead = figureCode
-    waiting.push(figureCode)
-    void settleAll()
+    if (waiting.size) void settleAll()
   }
 
-  function closeScan() {
+  /** Sends what is still waiting. Await it before the list reloads. */
+  async function closeScan() {
+    isScanning.value = false
+    await running
+    if (waiting.size) await settleAll()
+    if (waiting.size) {
+      const text = `${waiting.size}个标签可能未识别成功，请核对列表，缺少的请重新扫码！`
+      await showDialog({ title: '提示', text, showCancel: false })
+    }
+    waiting.clear()
+    answered.clear()
     lastRead = ''
     scanList.value = []
-    isScanning.value = false
   }
 
   return { isScanning, scanList, sweep, closeScan }

@@ -4,6 +4,7 @@ import { type DataReply, isOk } from '@/api/request'
 import type { GenerationOrder } from '@/api/waste/generationOrderApi'
 import { getHsManual, hsManual, type ToStorePage } from '@/api/waste/plantReceiveApi'
 import { getHSGetVerifyList } from '@/api/waste/plantVerifyApi'
+import { packageKey } from '@/components/system/waste/packageKey'
 import { useLatest } from '@/composables/useLatest'
 import { usePagedList } from '@/composables/usePagedList'
 
@@ -25,7 +26,7 @@ export function useReceivingList() {
   const hasSwitched = ref(false)
   const toStoreCount = ref(0)
 
-  const list = usePagedList<GenerationOrder, object, { tab: ReceivingTab; text: string }>({
+  const paged = usePagedList<GenerationOrder, object, { tab: ReceivingTab; text: string }>({
     query: () => ({ tab: tab.value, text: applied.value }),
     async load({ tab, text, ...paging }) {
       const search = { value: text, code: '', oldValue: text, ...paging }
@@ -35,9 +36,14 @@ export function useReceivingList() {
       return getHSGetVerifyList({ ...search, value: '', code: text, status, disposition: 'WFRC' })
     },
     onReply() {
-      if (tab.value === 'toStore') toStoreCount.value = list.total.value
+      if (tab.value === 'toStore') toStoreCount.value = paged.total.value
     },
   })
+  // Pages overlap when a label was scanned between them, and every scanned row is stored.
+  const rows = computed(() => [
+    ...new Map(paged.rows.value.map((row) => [packageKey(row), row])).values(),
+  ])
+  const list = { ...paged, rows }
 
   function show(next: ReceivingTab) {
     tab.value = next
