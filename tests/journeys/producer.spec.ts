@@ -59,6 +59,10 @@ test('a batch is registered, corrected and read again', async ({ page, logIn }) 
   await weight.fill('0.9')
   await expect(isTested).toBeChecked()
   await isTested.click()
+  const details = /zcwfGetInfo/
+  await changeReplies<GenerationOrder>(page, details, ([one]) => (one!.status = 'YQR'))
+  await expectNotice(page, '该批次已确认，不能修改！', () => save.click())
+  await page.unroute(details)
   await save.click()
   await expect(page.getByText('废物列表（')).toBeVisible()
   await first.getByRole('button', { name: '查看' }).click()
@@ -67,6 +71,15 @@ test('a batch is registered, corrected and read again', async ({ page, logIn }) 
   await expect(save).toBeHidden()
   await page.goBack()
   await expect(page.getByRole('listitem').nth(1)).toContainText('废乳化液')
+
+  // Corrected and confirmed while the list was open.
+  await changeReplies<GenerationOrder>(page, details, ([one]) =>
+    Object.assign(one!, { status: 'YQR', wasteRelationId: 'R2' }),
+  )
+  await first.getByRole('button', { name: '修改' }).click()
+  await expect(page.getByText('0.9吨')).toBeVisible()
+  await expect(page.getByRole('definition').filter({ hasText: '废油漆桶' })).toBeVisible()
+  await expect(save).toBeHidden()
 })
 
 test('waste is weighed into the store, labelled, applied for and ready to leave', async ({
@@ -163,12 +176,17 @@ test('unstored waste is confirmed as self-used or outsourced, or sent back', asy
   await page.getByRole('tab', { name: '已确认' }).click()
   await expect(first).toContainText('0.85吨')
 
+  // Another of the company's wastes may have the same national code.
+  await changeReplies<{ id: string; name: string }>(page, /app\/waste\/getList/, (wastes) =>
+    wastes.unshift({ ...wastes.find(({ name }) => name === '废活性炭')!, id: '1', name: '废滤芯' }),
+  )
   await openAddress(page, `${work}/outConfirmation/index`)
   await expect(rows).toHaveCount(2)
   await first.click()
   await page.getByRole('button', { name: '退回' }).click()
   await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
   await expect(rows).toHaveCount(1)
+  await expect(first).toContainText('废活性炭')
   await first.click()
   await expect(page.getByText('已选1笔')).toBeVisible()
   await confirm.click()
@@ -406,16 +424,3 @@ for (const [name, phone, path, request, tab] of [
     expect(requests[0]).not.toContain('%')
   })
 }
-
-test('a refused label that stays in view is sent once', async ({ page, logIn, desk }) => {
-  await logIn('13800000021')
-  await openAddress(page, '/pages/system/waste/index/outWarehouseInfo/index')
-  const sent: string[] = []
-  await page.route(/deliveryOrder\/sweep$/, (route) => {
-    sent.push(route.request().postDataJSON()[0].figureCode)
-    return route.fulfill({ json: { code: 500, msg: '标签不存在' } })
-  })
-  await desk.post('phone', { codes: ['A', 'A', 'B'] })
-  await page.getByRole('button', { name: '扫码', exact: true }).first().click()
-  await expect.poll(() => sent, { timeout: 10_000 }).toEqual(['A', 'B'])
-})

@@ -1,6 +1,7 @@
 import type { GenerationForm, GenerationOrder } from '@/api/waste/generationOrderApi'
 import type { CompanyWaste } from '@/api/waste/wasteCommonApi'
 import type { StatusStates } from '@/components/common/display/status'
+import { showToast } from '@/runtime/notices'
 import { fillForm, keepNulls, pickFields, sameId, textOf } from '@/utils/serverData'
 
 /** The fields of a batch that the lab report page takes. */
@@ -76,6 +77,13 @@ export function wasteTraits(waste: CompanyWaste | undefined) {
 
 const wasteOf = (batch: GenerationOrder, wastes: readonly CompanyWaste[]) =>
   wastes.find((one) => sameId(one.id, batch.wasteRelationId))
+
+/** Returns false, with a toast, for a batch that was confirmed since the list or form was opened. */
+export function isEditable({ status }: GenerationOrder): boolean {
+  if (status !== 'YQR') return true
+  showToast('该批次已确认，不能修改！')
+  return false
+}
 
 /** The form of a saved batch. A waste that the company has since removed must be chosen again. */
 export const editedBatch = (

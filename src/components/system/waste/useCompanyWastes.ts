@@ -6,8 +6,12 @@ import { sameId } from '@/utils/serverData'
 /** Looks up a batch's waste in the company's catalogue. */
 export function useCompanyWastes() {
   const { options: wastes, ensure } = useOptions(getWasteList, (waste) => waste)
-  const entryOf = ({ wasteId }: GenerationOrder) =>
-    wastes.value.find((waste) => sameId(waste.wasteId, wasteId))
+  // Several of a company's wastes may share one national code, and so their `wasteId`.
+  function entryOf({ wasteRelationId, wasteId, wasteName }: GenerationOrder) {
+    const own = wastes.value.find((waste) => sameId(waste.id, wasteRelationId))
+    const alike = wastes.value.filter((waste) => sameId(waste.wasteId, wasteId))
+    return own ?? alike.find((waste) => waste.name === wasteName) ?? alike[0]
+  }
 
   return {
     ensure,
