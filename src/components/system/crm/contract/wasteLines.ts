@@ -102,13 +102,20 @@ export function categorize(lines: readonly WasteLine[], catalogue: Catalogue): v
   }
 }
 
-/** The line as the server expects it, with the state of its pickers. */
+/**
+ * The line as the server expects it, with the state of its pickers. The offered codes may be the
+ * whole catalogue, so they go without its texts: a weak line could not carry these in time.
+ */
 export function lineBody(line: WasteLine, catalogue: Catalogue) {
   const fields = { ...line }
   delete fields.offers
   return {
     ...fields,
-    wasteCodeList: offeredCodes(line, catalogue),
+    wasteCodeList: offeredCodes(line, catalogue).map(({ id, code, typeName }) => ({
+      id,
+      code,
+      typeName,
+    })),
     weightArray: weightUnits,
     rePriceArray: priceUnits,
     uzPriceArray: priceUnits,
