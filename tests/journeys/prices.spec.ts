@@ -280,4 +280,20 @@ test('a one-click publication is previewed, submitted once and approved', async 
   await expect(planned).toHaveValue('9300')
 })
 
+test('a set that is listed among the publications is approved by its own prices', async ({
+  page,
+  logIn,
+}) => {
+  // A server may take a missing sort for all of them.
+  await page.route(/priceTotal\/list/, (route) =>
+    route.continue({ url: `${route.request().url()}&priceType=RKJ` }),
+  )
+  await logIn(approvers[0])
+  await openAddress(page, `${review}/publishPriceProcessList`)
+  await page.getByText('提交的入库价审批').click()
+  await expect(page.getByRole('columnheader', { name: '入库价(不含税)' })).toBeVisible()
+  await expect(vouchers(page).first()).toBeVisible()
+  await expect(button(page, '通过')).toBeVisible()
+})
+
 test.use({ expectedErrors: ['500 (Internal Server Error)'] })

@@ -55,6 +55,15 @@ export const publicationSort: PriceSort = {
   editTarget: () => [`${office}/publishPrice`],
 }
 
+/**
+ * Returns the sort of a listed bundle. The list of publications asks for no sort, so a server may
+ * also send it the sets, whose prices only their own pages show.
+ */
+export function sortOf(bundle: PriceTotal, listed: PriceSort): PriceSort {
+  if (bundle.terminalQuotationList?.length) return terminalSort
+  return bundle.todayQuotationList?.length ? warehousingSort : listed
+}
+
 type BundleState = Pick<PriceTotal, 'status' | 'childStatus'>
 
 const isReturned = ({ status }: BundleState) => status === 'YBH' || status === 'YCH'
