@@ -166,6 +166,42 @@ test('a new account logs in until it is disabled', async ({ page, logIn, desk })
   await expect(page.getByText('账号已停用')).toBeVisible()
 })
 
+test('a driver who was moved gets his own vehicle back', async ({ page, logIn }) => {
+  await logIn(manager)
+  await openTile(page, '人员账户')
+  await button(page, '新增运输人员账户').click()
+  await pick(page, '姓名', '彭大海')
+  await expect(field(page, '车牌号')).toHaveValue('京N3K217')
+  await button(page, '提交并创建账户').click()
+  await expect(card(page, '彭大海')).toContainText('京N3K217')
+
+  await openTile(page, '运输人员')
+  await page.getByRole('tab', { name: '外部人员' }).click()
+  await button(card(page, '彭大海'), '数据迁移').click()
+  const managers = page.getByRole('dialog', { name: '请选择业务经理' })
+  await managers.getByRole('radio', { name: '北京市' }).first().click()
+  await button(managers, '确认').click()
+  await agree(page)
+  await expect(card(page, '彭大海')).toContainText('北京市')
+
+  // The account may still say that its vehicle is a private one.
+  await changeReplies<{ carAffiliation: number }>(page, /socialSourceRole\/\d+$/, ([account]) => {
+    account!.carAffiliation = 1
+  })
+  await openTile(page, '人员账户')
+  await expect(card(page, '彭大海')).not.toContainText('京N3K217')
+  await button(card(page, '彭大海'), '修改').click()
+  const vehicle = page.getByRole('button', { name: /车牌号/ })
+  await expect(vehicle).toContainText('京N3K217')
+  await vehicle.click()
+  await page.getByRole('option').last().click()
+  await expect(vehicle).not.toContainText('京N3K217')
+  await vehicle.click()
+  await page.getByRole('option', { name: '京N3K217' }).click()
+  await button(page, '提交').click()
+  await expect(card(page, '彭大海')).toContainText('京N3K217')
+})
+
 test('a changed bank card counts once the driver has confirmed it', async ({
   page,
   logIn,
