@@ -98,6 +98,27 @@ test("a recycler's delivery is weighed by the warehouse and confirmed", async ({
   await expect(cardOf(page, '79.5')).toContainText('¥4889.25')
 })
 
+test('a form that stays open for the next delivery takes the prices of that moment', async ({
+  page,
+  logIn,
+  desk,
+}) => {
+  await logIn(recycler)
+  await openOrders(page)
+  await page.getByRole('button', { name: '新增送仓' }).click()
+  for (const price of [61.5, 50]) {
+    await choose(page, '请选择危废类型', '废铜')
+    await choose(page, '请选择仓库', '城东再生仓')
+    await page.getByLabel('光亮铜线').fill('100')
+    // A new price may come while the form is being filled in.
+    await desk.post('recycle-prices', { id: '530400', price })
+    const sent = page.waitForRequest(/prodOrder\/addOrder/)
+    await page.getByRole('button', { name: '确认发送至仓库' }).click()
+    expect((await sent).postDataJSON()).toMatchObject({ detailList: [{ price }, {}] })
+    await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
+  }
+})
+
 test('a warehouse publishes its prices, for all kinds at once', async ({ page, logIn }) => {
   await logIn(warehouse)
   await page.getByRole('button', { name: '发布报价' }).click()
@@ -133,6 +154,19 @@ test('a double tap on "确认" completes one order, not the next one too', async
   await expect(page.getByText('查询结果（7）')).toBeVisible()
   await page.getByRole('tab', { name: '重量确认' }).click()
   await expect(page.getByText('查询结果（7）')).toBeVisible()
+})
+
+test('a delivery that was withdrawn stays so, though an old list still offers to weigh it', async ({
+  page,
+  logIn,
+}) => {
+  await logIn(warehouse)
+  await openOrders(page)
+  await changeReplies<{ status: number }>(page, /prodOrder\/\d+$/, ([order]) => (order!.status = 4))
+  await page.getByRole('button', { name: '确认', exact: true }).first().click()
+  await expectNotice(page, '订单已更新，请核对！', () =>
+    page.getByRole('button', { name: '确认发送至回收员' }).click(),
+  )
 })
 
 test.describe('without the details of an order', () => {

@@ -9,6 +9,7 @@ import {
   validateEach,
   validateFigures,
 } from '@/utils/decimal'
+import { sameId } from '@/utils/serverData'
 
 /** A delivery being entered; its lists are always present. */
 export type DeliveryForm = ProdOrder & {
@@ -36,6 +37,16 @@ export const productLines = (products: readonly PriceRow[]): ProdOrderLine[] =>
     tareWeight: '',
     netWeight: '',
   }))
+
+/** Gives each line the price that its product has now. */
+export const repriced = (
+  lines: readonly ProdOrderLine[],
+  products: readonly PriceRow[],
+): ProdOrderLine[] =>
+  lines.map((line) => {
+    const product = products.find((one) => sameId(one.wasteProdDetailId, line.productKey))
+    return product ? { ...line, price: product.price } : line
+  })
 
 /** Turns a withdrawn delivery into the form of a new one. */
 export const renewed = (withdrawn: ProdOrder): DeliveryForm => ({
