@@ -31,9 +31,11 @@ async function start(devPort: number | undefined) {
     const { accounts, demoPassword, roleNames } = await import('./standin/records/accounts')
     console.log(`  工作台（带手机外设）：${address}/desk\n`)
     console.log(`  演示账号，密码均为 ${demoPassword()}：`)
-    for (const { userName, nickName, roles } of accounts.rows) {
+    for (const { userName, nickName, roles, status } of accounts.rows) {
       const names = roles.map((role) => roleNames[role] ?? role).join('、')
-      console.log(`    ${userName}  ${nickName}  ${names}（${roles.join(', ')}）`)
+      console.log(
+        `    ${userName}  ${nickName}  ${names}（${roles.join(', ')}）${status === '1' ? ' 已停用' : ''}`,
+      )
     }
   }
 }

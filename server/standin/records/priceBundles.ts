@@ -50,7 +50,7 @@ function putInForce<T extends Row & { createTime: string }>(prices: Table<T>, li
 
 export const priceChain = new ApprovalChain<Bundle>({
   chain: approvers.prices,
-  codes: confirmCodes,
+  codes: { ...confirmCodes, submit: 'YFQ' },
   historyKey: 'processRecordVoList',
   historyCodeKey: 'status',
   fields: ({ outcome, step }) => ({
