@@ -25,8 +25,11 @@ export const isRechecking = () => isRecheck
  */
 export function recheckPages(...except: (Page | undefined)[]): void {
   isRecheck = true
-  refreshPages(...except)
-  isRecheck = false
+  try {
+    refreshPages(...except)
+  } finally {
+    isRecheck = false
+  }
 }
 
 /**
