@@ -85,6 +85,7 @@ export type ProdOrderLine = Served<
     productName: string
     /** The `wasteProdDetailId` of its price row. */
     productKey: string
+    wasteSpecsId?: string
     grossWeight: number | string
     /** The weight that the warehouse deducts. */
     tareWeight: number | string

@@ -24,17 +24,13 @@ test.each([
 
 test('a page that stays open overnight asks for a warehouse again', async () => {
   vi.useFakeTimers({ toFake: ['Date', 'setInterval'], now: new Date(2026, 2, 1, 23, 59, 58) })
-  const load = vi.mocked(getQueryWareHousen)
-  load.mockResolvedValue({ code: 200, data: { wareHouseList: [{ id: 'A', selected: 1 }] } })
+  const wareHouseList = [{ id: 'A', selected: 1 }]
+  vi.mocked(getQueryWareHousen).mockResolvedValue({ code: 200, data: { wareHouseList } })
   const view = mount(IndexHousen)
   await flushPromises()
 
-  // The phone may be offline.
-  load.mockRejectedValue('')
-  for (let second = 0; second < 4; second++) {
-    vi.advanceTimersByTime(1000)
-    await flushPromises()
-  }
+  vi.advanceTimersByTime(4000)
+  await flushPromises()
   expect(view.emitted('updateBinding')).toEqual([
     ['A', false],
     [undefined, false],

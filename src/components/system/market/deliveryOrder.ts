@@ -38,15 +38,20 @@ export const productLines = (products: readonly PriceRow[]): ProdOrderLine[] =>
     netWeight: '',
   }))
 
-/** Gives each line the price that its product has now. */
-export const repriced = (
+/** Gives the lines the prices of today; a publication may have given their products new keys. */
+export function repriced(
   lines: readonly ProdOrderLine[],
   products: readonly PriceRow[],
-): ProdOrderLine[] =>
-  lines.map((line) => {
-    const product = products.find((one) => sameId(one.wasteProdDetailId, line.productKey))
-    return product ? { ...line, price: product.price } : line
+): ProdOrderLine[] {
+  const current = productLines(products)
+  return lines.map((line) => {
+    const product = current.find(
+      (one) =>
+        sameId(one.productKey, line.productKey) || sameId(one.wasteSpecsId, line.wasteSpecsId),
+    )
+    return product ? { ...product, grossWeight: line.grossWeight } : line
   })
+}
 
 /** Turns a withdrawn delivery into the form of a new one. */
 export const renewed = (withdrawn: ProdOrder): DeliveryForm => ({
