@@ -68,6 +68,12 @@ export function keepLost(write: Write): void {
   refreshPages(write.page, ...openedSince(write))
 }
 
+/**
+ * Returns true when the next tap on the page may repeat a save whose reply was lost. It must send the
+ * same again, so ask the server for nothing that would change or refuse it.
+ */
+export const hasLostWrite = (page: Page): boolean => !!lostWrites.get(page)?.size
+
 /** The pages that cannot show the write yet. */
 const openedSince = ({ page }: Write) => pageStack.filter(({ id }) => id > page.id)
 

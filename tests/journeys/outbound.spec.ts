@@ -1,3 +1,4 @@
+import type { Route } from '@playwright/test'
 import { expect, expectNotice, openAddress, test } from './fixtures'
 import { acceptDialog, changeReplies, choose, everyTry } from './steps'
 
@@ -132,6 +133,11 @@ test('a plan is loaded: transport, packages by their codes, weighbridge', async 
   await expectNotice(page, '批次信息已更新，请核对！', () => submit.click())
   await page.unroute(batches)
   await expectNotice(page, '批次信息已更新，请核对！', () => submit.click())
+  // It is recorded, but no reply arrives until the next tap.
+  const lose = (route: Route) => route.fetch().then(() => route.abort())
+  await page.route(/outboundOperation/, lose, everyTry)
+  await submit.click()
+  await expect(page.getByText('服务器开小差啦')).toBeVisible()
   await expectNotice(page, '提交出库计划成功', () => submit.dblclick())
   await expect(page.getByText('查询结果（3）')).toBeVisible()
   await expect(page.getByText('未提交')).toBeHidden()

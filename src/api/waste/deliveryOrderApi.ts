@@ -30,7 +30,7 @@ export type DeliveryOrder = Served<
 const deliveries = '/biz/waste/deliveryOrder'
 
 export const deliveryOrderSweep = (codes: { figureCode: string }[]) =>
-  post<{ okList?: DeliveryOrder[] | null; failList?: unknown[] | null } | null>(
+  create<{ okList?: DeliveryOrder[] | null; failList?: unknown[] | null } | null>(
     `${deliveries}/sweep`,
     codes,
   )

@@ -37,7 +37,7 @@ type SweepResult = Served<{
 const orders = '/biz/waste/generationOrder'
 
 export const hsSweep = (codes: { figureCode: string }[]) =>
-  post<SweepResult>(`${orders}/hsSweep`, codes)
+  create<SweepResult>(`${orders}/hsSweep`, codes)
 
 export const hsSweepDeletePitch = (body: { id: string }) =>
   post(`${orders}/hsSweepDeletePitch`, body)

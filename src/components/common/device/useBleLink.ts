@@ -69,7 +69,7 @@ export function useBleLink(options: {
     }).then((hasStarted) => (isSearching.value = hasStarted))
   }
 
-  async function connect(deviceId: string): Promise<void> {
+  async function connect(deviceId: string, isMasked = true): Promise<void> {
     if (link?.deviceId === deviceId) {
       if (link.isOpening) return
       if (device.value?.connected) return showToast('已连接')
@@ -87,8 +87,8 @@ export function useBleLink(options: {
         hasAnswered = true
         isConnected.value = connected
         // A new connection is announced only once it is ready for use.
-        if (connected) closeMask = showLoading('正在连接中...')
-        else options.onChange(false, deviceId)
+        if (!connected) options.onChange(false, deviceId)
+        else if (isMasked) closeMask = showLoading('正在连接中...')
       },
       onBLECharacteristicValueChange(event) {
         if (link === own) options.onValue?.(event)
@@ -109,7 +109,7 @@ export function useBleLink(options: {
   async function prepareConnect(deviceId: string, name: string, isMasked = true): Promise<void> {
     if (isMasked) closeMask = showLoading('正在连接蓝牙...')
     deviceName.value = name
-    await connect(deviceId)
+    await connect(deviceId, isMasked)
   }
 
   // An open connection stays open, but its events are no longer reported.
