@@ -295,7 +295,9 @@ export async function serverRequest(request: RequestOptions): Promise<unknown> {
     // A gateway has given up on the server, which may still finish. Only the user can find out, and
     // another tap is a new record. Its own page may be the list to look at.
     hideLoading()
-    void showDialog({ text: unsettledText, showCancel: false }).then(() => recheck(write))
+    const seen = showDialog({ text: unsettledText, showCancel: false }).then(() => recheck(write))
+    // An approval stays locked, and its list then drops what was decided all the same.
+    if (write.kind === 'step') await seen
     throw code
   }
 

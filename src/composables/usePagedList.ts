@@ -136,7 +136,7 @@ export function usePagedList<T, R = object, Q extends object = object>(
   }
 
   function refresh() {
-    drafts.apply()
+    if (!isRechecking()) drafts.apply()
     return rows.value.length && query.value === loadedQuery ? load(1) : restart()
   }
 

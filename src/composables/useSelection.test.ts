@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { ref, shallowRef } from 'vue'
+import { createApp, ref, shallowRef } from 'vue'
+import { recheckPages } from '@/runtime/refreshPages'
 import type { ListState } from './usePagedList'
 import { useSelection } from './useSelection'
 
@@ -11,12 +12,14 @@ const listOf = (...rows: ReturnType<typeof row>[]) => ({
 
 test('holds the newest version of each row, in list order, and drops rows that left', () => {
   const list = listOf(row(1, 0.42), row(2, 0.1), row(3))
-  const selection = useSelection(list)
+  const selection = createApp({}).runWithContext(() => useSelection(list))
   for (const one of list.rows.value.toReversed()) selection.toggle(one)
 
   list.rows.value = [row('1', 4.2), row('2', 0.1)]
   expect(selection.selected.value).toEqual(list.rows.value)
   expect(selection.total('weight')).toBe(4.3)
+  recheckPages()
+  expect(selection.selected.value).toEqual([])
 })
 
 test('with `keep`, a row stays selected until a completely loaded list lacks it', () => {

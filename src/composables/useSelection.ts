@@ -1,4 +1,5 @@
 import { computed, isRef, type Ref, shallowRef, watch } from 'vue'
+import { isRechecking, onRefresh } from '@/runtime/refreshPages'
 import { type Numeric, sum } from '@/utils/decimal'
 import { isMissing } from '@/utils/serverData'
 import type { PagedList } from './usePagedList'
@@ -68,6 +69,9 @@ export function useSelection<T extends object>(source: Source<T>, ...[options]: 
       for (const row of all) next.delete(idOf(row))
       for (const row of all) next.set(idOf(row), row)
     })
+
+  // Only the first page is loaded again, and the next tap would send a part of the ticks unnoticed.
+  if (!keep && !isRef(source)) onRefresh(() => isRechecking() && clear())
 
   return {
     selected,

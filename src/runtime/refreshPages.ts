@@ -21,7 +21,7 @@ export const isRechecking = () => isRecheck
 
 /**
  * Reloads the pages after a save that may or may not have been recorded. The page on top keeps what
- * the user has ticked, searched and typed there.
+ * the user has searched and typed there, and an approval list its ticks.
  */
 export function recheckPages(...except: (Page | undefined)[]): void {
   isRecheck = true

@@ -24,7 +24,10 @@ export type Decision = Pick<
 >
 
 /** A reload brings the same record as another object. */
-const idOf = (subject: unknown) => (subject as { id?: unknown } | undefined)?.id ?? subject
+function idOf(subject: unknown) {
+  const { id, contractId } = (subject ?? {}) as { id?: unknown; contractId?: unknown }
+  return id ?? contractId ?? subject
+}
 
 /**
  * Passing and rejecting with an opinion; `DecisionDialog` draws the dialog. One decision runs at a
