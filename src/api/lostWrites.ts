@@ -69,10 +69,13 @@ export function keepLost(write: Write): void {
 }
 
 /**
- * Returns true when the next tap on the page may repeat a save whose reply was lost. It must send the
- * same again, so ask the server for nothing that would change or refuse it.
+ * Returns true when sending `body` from the page repeats a save whose reply was lost. It must go out
+ * unchanged, so ask the server for nothing that would change or refuse it.
  */
-export const hasLostWrite = (page: Page): boolean => !!lostWrites.get(page)?.size
+export function repeatsLostWrite(page: Page, body: unknown): boolean {
+  const sent = JSON.stringify(body)
+  return [...(lostWrites.get(page)?.values() ?? [])].some(({ content }) => content.includes(sent))
+}
 
 /** The pages that cannot show the write yet. */
 const openedSince = ({ page }: Write) => pageStack.filter(({ id }) => id > page.id)

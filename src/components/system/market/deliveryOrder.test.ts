@@ -6,6 +6,7 @@ import {
   newDelivery,
   orderSums,
   productLines,
+  repriced,
   validateDelivery,
   weighed,
 } from './deliveryOrder'
@@ -55,4 +56,16 @@ test('weights and amounts are exact', () => {
     [0, 0],
   ])
   expect(orderSums(lines)).toEqual({ weight: 2.7, amount: 3.321 })
+})
+
+test('a line takes the new price of its own product, even under a new key', () => {
+  const row = (wasteProdDetailId: string, wasteSpecsId: string, price: number) => ({
+    wasteProdDetailId,
+    wasteSpecsId,
+    price,
+  })
+  const lines = productLines([row('1', 'A', 10), row('2', 'A', 20), row('3', 'B', 30)])
+  const typed = lines.map((one) => ({ ...one, grossWeight: '5' }))
+  const now = repriced(typed, [row('1', 'A', 11), row('2', 'A', 21), row('9', 'B', 31)])
+  expect(now).toMatchObject([11, 21, 31].map((price) => ({ price, grossWeight: '5' })))
 })

@@ -45,10 +45,10 @@ export function repriced(
 ): ProdOrderLine[] {
   const current = productLines(products)
   return lines.map((line) => {
-    const product = current.find(
-      (one) =>
-        sameId(one.productKey, line.productKey) || sameId(one.wasteSpecsId, line.wasteSpecsId),
-    )
+    const alike = current.filter((one) => sameId(one.wasteSpecsId, line.wasteSpecsId))
+    const product =
+      current.find((one) => sameId(one.productKey, line.productKey)) ??
+      (alike.length === 1 ? alike[0] : undefined)
     return product ? { ...product, grossWeight: line.grossWeight } : line
   })
 }

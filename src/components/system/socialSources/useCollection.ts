@@ -1,5 +1,5 @@
 import { computed, reactive, type Ref, ref } from 'vue'
-import { hasLostWrite } from '@/api/lostWrites'
+import { repeatsLostWrite } from '@/api/lostWrites'
 import { getCarDriver } from '@/api/socialSources/socialSourceDriverApi'
 import {
   type CollectionOrderLine,
@@ -172,7 +172,7 @@ export function useCollection(options: CollectionOptions) {
   async function save(): Promise<void> {
     const texts = { loading: '正在提交中...', failed: '提交失败！' }
     if (isEdit) {
-      if (!hasLostWrite(page) && !(await isOpen())) return
+      if (!(await isOpen())) return
       const reply = await send(() => postOrderEdit(payload()), texts)
       if (reply) await returnTo('/pages/system/socialSources/driver/myOrder')
       return
@@ -194,7 +194,7 @@ export function useCollection(options: CollectionOptions) {
     const close = showLoading('正在提交中...')
     try {
       // The driver may have been given another vehicle since the form was opened.
-      if (!hasLostWrite(page)) void car.reload()
+      if (!repeatsLostWrite(page, payload())) void car.reload()
       await lookup
       if (!(await car.ensure()) || (waste && !(await waste.ensure()))) return
       // Again, since the lines may have changed meanwhile.
