@@ -4,8 +4,8 @@ import { textOf } from '@/utils/serverData'
 import { packagesOf, saveCategory, savedCategories } from './outbound'
 
 /**
- * Adds to the saved categories of a plan what colleagues have scanned on their phones since. Returns
- * false when the server did not say.
+ * Brings the saved categories of a plan up to date with what colleagues have scanned on their phones.
+ * Returns false when a request failed.
  */
 export async function updateSaved(planId: string): Promise<boolean> {
   for (const saved of savedCategories(planId)) {

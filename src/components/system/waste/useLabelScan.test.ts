@@ -1,5 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
+import { openDialogs, showDialog } from '@/runtime/notices'
 import { useLabelScan } from './useLabelScan'
 
 test('labels that are read while the line is broken are sent once it is back', async () => {
@@ -28,4 +29,12 @@ test('labels that are read while the line is broken are sent once it is back', a
   isOnline = true
   await closeScan()
   expect(sent).toEqual(['A', 'B', 'C'])
+
+  // Behind a dialog the camera goes on.
+  void showDialog({ text: '' })
+  await hold('D')
+  expect(sent).toHaveLength(3)
+  openDialogs[0]!.answer({ confirm: true, cancel: false })
+  await hold('D')
+  expect(sent).toEqual(['A', 'B', 'C', 'D'])
 })

@@ -1,7 +1,7 @@
 import { ref, shallowRef } from 'vue'
 import { isRefusal, logUnexpected } from '@/api/failures'
 import { send } from '@/composables/send'
-import { showDialog } from '@/runtime/notices'
+import { isNoticeOpen, showDialog } from '@/runtime/notices'
 import { type DisplayValue, orDash } from '@/utils/format'
 
 interface Outcome<L> {
@@ -67,7 +67,8 @@ export function useLabelScan<R extends { code: number }, L>(
   function sweep(figureCode: string) {
     if (figureCode !== lastRead && !answered.has(figureCode)) waiting.add(figureCode)
     lastRead = figureCode
-    if (waiting.size) void settleAll()
+    // The camera goes on behind a dialog, and each failure could open another one.
+    if (waiting.size && !isNoticeOpen()) void settleAll()
   }
 
   /** Sends what is still waiting. Await it before the list reloads. */
