@@ -17,8 +17,15 @@ const find = (name) =>
     .map((folder) => join(folder, name))
     .find(existsSync)
 
-/** The system's Chromium, from the setting CHROMIUM or from PATH. */
-export const findBrowser = () => process.env.CHROMIUM || names.map(find).find(Boolean)
+/** Edge on Windows and Chrome on macOS, which are not on PATH. */
+const places = [
+  `${process.env['ProgramFiles(x86)']}/Microsoft/Edge/Application/msedge.exe`,
+  '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
+]
+
+/** The system's Chromium, from the setting CHROMIUM, from PATH or from its usual folder. */
+export const findBrowser = () =>
+  process.env.CHROMIUM || names.map(find).find(Boolean) || places.find(existsSync)
 
 /** Whether the engine of iPhones can be driven on a virtual screen. */
 export const hasWebKit = () => ['WebKitWebDriver', 'Xvfb'].every(find)
