@@ -1,10 +1,8 @@
-import { execFileSync } from 'node:child_process'
 import { once } from 'node:events'
-import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
+import { readFileSync } from 'node:fs'
 import http, { type IncomingHttpHeaders, type RequestListener } from 'node:http'
 import https from 'node:https'
 import type { AddressInfo } from 'node:net'
-import { tmpdir } from 'node:os'
 import { buffer } from 'node:stream/consumers'
 import { gunzipSync, gzipSync } from 'node:zlib'
 import { expect, test } from '@playwright/test'
@@ -24,19 +22,13 @@ let host: Awaited<ReturnType<typeof startHost>>
 const mapKey = 'key-of-the-map-service'
 const token = { authorization: 'Bearer secret' }
 
-function selfSignedCertificate() {
-  const folder = mkdtempSync(`${tmpdir()}/certificate-`)
-  const command = 'req -x509 -newkey rsa:2048 -nodes -subj /CN=wrong.example -keyout key -out cert'
-  execFileSync('openssl', command.split(' '), { cwd: folder, stdio: 'ignore' })
-  const files = { key: readFileSync(`${folder}/key`), cert: readFileSync(`${folder}/cert`) }
-  rmSync(folder, { recursive: true })
-  return files
-}
+/** A key and its certificate, which nobody trusts. */
+const selfSigned = readFileSync('tests/journeys/selfSigned.pem')
 
 async function listen(name: Name) {
   const isSecure = name === 'selfSigned'
   const server = isSecure
-    ? https.createServer(selfSignedCertificate())
+    ? https.createServer({ key: selfSigned, cert: selfSigned })
     : http.createServer({ maxHeaderSize: 1e6 })
   server.on('request', (request: http.IncomingMessage, response: http.ServerResponse) => {
     received.push({ name, url: request.url!, headers: request.headers })
