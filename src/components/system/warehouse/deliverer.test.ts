@@ -92,6 +92,14 @@ test('the supplier follows a new name until the keeper sets one', () => {
   writer.choose('driver', stored)
   expect(receipt).toMatchObject({ cfCompanyName: '', carNumber: '京A7K306', bankCard: '' })
 
+  // Another vehicle does not change who delivers.
+  writer.suggestSupplier('宏达公司')
+  writer.choose('carNumber', { ...stored, carNumber: '京A2M518' })
+  expect(receipt).toMatchObject({ cfCompanyName: '宏达公司', carNumber: '京A2M518' })
+  writer.suggestSupplier('周')
+  writer.choose('driver', stored)
+  expect(receipt.cfCompanyName).toBe('')
+
   writer.suggestSupplier('新供应商')
   writer.choose('cfCompanyName', typed)
   writer.suggestSupplier('王')

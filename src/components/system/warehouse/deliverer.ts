@@ -113,7 +113,7 @@ export function delivererWriter(receipt: SelfReceiptOrder) {
       suggested = ''
     } else if (isStore) {
       // Drop the suggestion: it was only a prefix of the stored name, or the previous driver.
-      suggestSupplier('')
+      if (field === 'driver' || driver !== receipt.driver) suggestSupplier('')
       Object.assign(receipt, { carNumber, driver, driverPhone })
     } else receipt[field] = choice[field]
   }
