@@ -295,3 +295,17 @@ testOverLine('a request that fails late leaves what was ticked since', async ({ 
   await expectNotice(page, '服务器返回的内容无法识别', async () => fail())
   await expect(page.getByText('已选1项')).toBeVisible()
 })
+
+testOverLine('a waste changed again after a lost reply is saved', async ({ page, logIn, line }) => {
+  await logIn('13800000021')
+  await openAddress(page, '/pages/system/waste/work/putWarehouseInfo/index')
+  await page.getByRole('tab', { name: '登记记录' }).click()
+  await button(page, '修改').first().click()
+  await choose(page, '废物名称', '废油漆桶')
+  const save = button(page, '确认登记')
+  line.loseReply('/zcwfEdit ')
+  line.intercept('/zcwfEdit ')
+  await expectNotice(page, '服务器返回的内容无法识别', () => save.click())
+  await choose(page, '废物名称', '废乳化液')
+  await expectNotice(page, '提交成功！', () => save.click())
+})
