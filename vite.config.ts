@@ -167,7 +167,15 @@ const scriptName = ({ moduleIds }: { moduleIds: string[] }) =>
   `${folderFor(moduleIds)}/[name]-[hash].js`
 
 export default defineConfig({
-  plugins: [vue(), settings(), compileHints(), refuseLookBehind(), dropOldBuilds(), compressed()],
+  plugins: [
+    // Importing a picture by its absolute address fails in unit tests on Windows.
+    vue({ template: { transformAssetUrls: { includeAbsolute: false } } }),
+    settings(),
+    compileHints(),
+    refuseLookBehind(),
+    dropOldBuilds(),
+    compressed(),
+  ],
   define: { __VUE_OPTIONS_API__: 'false' },
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   build: {
