@@ -1,4 +1,4 @@
-import { readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs'
+import { readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { relative, resolve } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { promisify } from 'node:util'
@@ -75,21 +75,15 @@ function refuseLookBehind(): Plugin {
   }
 }
 
-const builtFiles = () =>
-  readdirSync('dist', { recursive: true, withFileTypes: true })
-    .filter((file) => file.isFile())
-    .map((file) => `${file.parentPath}/${file.name}`)
+const threeDays = 3 * 86_400_000
+const fileLog = 'dist/.vite/files.json'
 
-let startedAt = 0
-
-const buildLog = 'dist/.vite/builds.json'
-
-/** Returns when the builds of the last days began. */
-function loggedBuilds(): number[] {
+/** Returns the files of earlier builds, with the time of the first build that no longer had them. */
+function loggedFiles(): Record<string, number> {
   try {
-    return [...JSON.parse(readFileSync(buildLog, 'utf8'))]
+    return JSON.parse(readFileSync(fileLog, 'utf8'))
   } catch {
-    return []
+    return {}
   }
 }
 
@@ -98,13 +92,20 @@ function dropOldBuilds(): Plugin {
   return {
     name: 'drop-old-builds',
     apply: 'build',
-    buildStart: () => void (startedAt = Date.now()),
-    writeBundle() {
-      const builds = [...loggedBuilds(), startedAt]
-      // This one was served three days ago, however old it was by then.
-      const oldest = builds.findLast((time) => time < startedAt - 3 * 86_400_000) ?? 0
-      for (const path of builtFiles()) if (statSync(path).mtimeMs < oldest) rmSync(path)
-      writeFileSync(buildLog, JSON.stringify(builds.filter((time) => time >= oldest)))
+    writeBundle(_options, bundle) {
+      const now = Date.now()
+      const earlier = loggedFiles()
+      const log: typeof earlier = {}
+      for (const folder of ['assets', 'desk/assets']) {
+        for (const name of readdirSync(`dist/${folder}`)) {
+          const file = `${folder}/${name}`
+          if (file.replace(/\.(br|gz)$/, '') in bundle) continue
+          const unusedSince = earlier[file] ?? now
+          if (unusedSince < now - threeDays) rmSync(`dist/${file}`)
+          else log[file] = unusedSince
+        }
+      }
+      writeFileSync(fileLog, JSON.stringify(log))
     },
   }
 }
@@ -117,12 +118,14 @@ function compressed(): Plugin {
   return {
     name: 'compressed',
     apply: 'build',
-    async writeBundle() {
-      const files = builtFiles().filter(
-        (path) => /\.(js|css|svg|wasm)$/.test(path) && statSync(path).mtimeMs >= startedAt,
+    async writeBundle(_options, bundle) {
+      const copied = readdirSync('public', { recursive: true, encoding: 'utf8' })
+      const files = [...Object.keys(bundle), ...copied].filter((file) =>
+        /\.(js|css|svg|wasm)$/.test(file),
       )
       await Promise.all(
-        files.map(async (path) => {
+        files.map(async (file) => {
+          const path = `dist/${file}`
           const data = readFileSync(path)
           // The best compression takes seconds for a large chunk, and gains little there.
           const quality = data.length > 200_000 ? 8 : 11
