@@ -10,7 +10,7 @@ test('a printer reads the job dot by dot', () => {
   for (const dot of [0, 15, 32, 47]) pixels.fill(0, dot * 4, dot * 4 + 3)
 
   const job = cpclJob({ width, height, copies: 2, x: 0, pixels })
-  expect(new TextDecoder('latin1').decode(job)).toBe(
+  expect(Buffer.from(job).toString('latin1')).toBe(
     [
       '! 0 200 200 3 2',
       'TASKID 1',
