@@ -17,12 +17,12 @@ test('a problem is reported, corrected and answered', async ({ page, logIn, desk
   await page.getByRole('option', { name: '非常紧急' }).click()
 
   // The report waits for its picture.
-  await desk.post('faults', { path: '/system/oss/upload', kind: 'slow', ms: 500, times: 1 })
+  await desk.post('faults', { path: '/system/oss/upload', kind: 'slow', ms: 1500, times: 1 })
   const choosing = page.waitForEvent('filechooser')
   await page.getByRole('button', { name: '添加照片' }).click()
   await page.getByRole('button', { name: '从相册选择' }).click()
   await (await choosing).setFiles(photo)
-  await expect(page.getByText('上传中')).toBeVisible()
+  await expect(page.getByRole('button', { name: '查看照片1' })).toBeVisible()
   await page.route(/feedbackCenter$/, async (route) => {
     await route.fetch()
     await route.fulfill({ json: { code: 200, msg: '操作成功' } })
