@@ -184,13 +184,15 @@ for (const [name, requests] of Object.entries({
         .click()
       await page.getByRole('button', { name: '选择单位编码' }).click()
       await page.getByRole('button', { name: '鑫达电动车行' }).click()
-      const typed = { 废物重量: '12.5', 顺序码: `${at + 101}`, 联系方式: '13900000000' }
+      // The suggested number leaves no room for digits that are typed as it arrives.
+      if (!path.startsWith('getFigureCode')) await expect(field('顺序码')).not.toHaveValue('')
+      const typed = { 废物重量: '12.5', 顺序码: `${at + 1}00`, 联系方式: '13900000000' }
       for (const label of Object.keys(typedFields).filter((one) => !/单位/.test(one)))
         await field(label).fill(typed[label as keyof typeof typed] ?? `填写的${label}`)
       const before = await onScreen()
       expect(before).toMatchObject({
         companyName: expect.stringContaining('鑫达'),
-        serialNumber: `${at + 101}`,
+        serialNumber: `${at + 1}00`,
       })
 
       release()
