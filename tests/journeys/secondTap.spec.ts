@@ -181,26 +181,22 @@ test('a busy phone takes no further tap for an answer', async ({ page, logIn }) 
     observer.disconnect();
     ${block}
   }).observe(document.body, { childList: true, subtree: true })`
-  const screen = await page.context().newCDPSession(page)
-  const tap = (at: { x: number; y: number }) => [
-    screen.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [at] }),
-    screen.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] }),
-  ]
   for (const script of [block, blockOnceOpen]) {
     for (const { pause, drift } of [
       { pause: 120, drift: 0 },
       { pause: 600, drift: 0 },
       { pause: 120, drift: 40 },
     ]) {
+      await page.waitForTimeout(500)
+      const touch = await fingerOf(page)
       const begun = page.waitForEvent('console')
       const blocked = page.evaluate(`console.log('begun'); ${script}`)
       await begun
-      const first = tap({ x, y })
+      const first = [touch(0, { x, y }), touch(0)]
       await page.waitForTimeout(pause)
-      await Promise.all([blocked, ...first, ...tap({ x: x + drift, y })])
+      await Promise.all([blocked, ...first, touch(pause, { x: x + drift, y }), touch(0)])
       await page.waitForTimeout(300)
       await button(question, '取消').click()
-      await page.waitForTimeout(500)
     }
   }
 })
