@@ -6,8 +6,8 @@ const sources = '/pages/system/socialSources'
 
 /**
  * Returns a function that touches a point, or moves there, `ms` after the last event. Without a
- * point it lifts the finger. The stamps make touches fast however slow the machine is; a finger
- * that `waits` touches nothing before the screen has shown it.
+ * point it lifts the finger. The stamps make touches fast however slow the machine is; those of a
+ * finger that `waits` are never in the past.
  */
 async function fingerOf(page: Page, waits = false) {
   const screen = await page.context().newCDPSession(page)
@@ -22,17 +22,32 @@ async function fingerOf(page: Page, waits = false) {
   }
 }
 
+/**
+ * Runs in the page, and resolves once the screen shows what the page holds. The browser's clock may
+ * be a little ahead of ours, hence the 20 ms.
+ */
+const nextFrame = () =>
+  new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve, 20)))
+
 async function middleOf(target: Locator) {
   await target.click({ trial: true })
-  const box = (await target.boundingBox())!
+  let box = await target.boundingBox()
+  // A page that has just loaded replaces its header.
+  while (!box) box = await target.boundingBox()
   return { x: box.x + box.width / 2, y: box.y + box.height / 2 }
 }
 
-/** Returns a function that taps at an offset from the middle of `target`, `pause` ms apart. */
+/**
+ * Returns a function that taps at an offset from the middle of `target`, `pause` ms apart. A finger
+ * that `waits` taps only what the screen has shown.
+ */
 async function fingerOn(target: Locator, pause = 200, waits = false) {
   const { x, y } = await middleOf(target)
   const touch = await fingerOf(target.page(), waits)
-  return (dx = 0, dy = 0) => Promise.all([touch(pause, { x: x + dx, y: y + dy }), touch(40)])
+  return async (dx = 0, dy = 0) => {
+    if (waits) await target.page().evaluate(nextFrame)
+    return Promise.all([touch(pause, { x: x + dx, y: y + dy }), touch(40)])
+  }
 }
 
 /**
@@ -355,7 +370,7 @@ test('a second "back" leaves a form open that was begun', async ({ page, logIn }
   const text = top(page).getByRole('textbox').first()
   await text.fill('1')
   await openAddress(page, `${sources}/common/messageReminder`)
-  const tap = await fingerOn(button(top(page), '返回'), 250, true)
+  const tap = await fingerOn(button(top(page), '返回'), 250)
   await tap()
   await expect(text).toHaveValue('1')
   await tap()
