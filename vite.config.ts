@@ -190,8 +190,12 @@ export default defineConfig({
     chunkSizeWarningLimit: 1200,
     rolldownOptions: {
       input: ['index.html', 'desk/index.html', 'desk/gallery.html'],
-      // The globally registered components are also imported statically.
-      checks: { ineffectiveDynamicImport: false },
+      checks: {
+        // The globally registered components are also imported statically.
+        ineffectiveDynamicImport: false,
+        // A slow build would print a table of times, also to those who only start the app.
+        bundlerTimings: false,
+      },
       output: {
         entryFileNames: scriptName,
         chunkFileNames: scriptName,
