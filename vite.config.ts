@@ -169,6 +169,11 @@ function folderFor(sources: readonly string[]): string {
 const scriptName = ({ moduleIds }: { moduleIds: string[] }) =>
   `${folderFor(moduleIds)}/[name]-[hash].js`
 
+/** Newer versions of Node have a storage of their own, which hides that of a tested page. */
+const withoutOwnStorage = ['--no-experimental-webstorage'].filter((flag) =>
+  process.allowedNodeEnvironmentFlags.has(flag),
+)
+
 export default defineConfig({
   plugins: [
     // Importing a picture by its absolute address fails in unit tests on Windows.
@@ -229,7 +234,7 @@ export default defineConfig({
     include: ['src/**/*.test.ts', 'server/**/*.test.ts'],
     setupFiles: ['tests/setup.ts'],
     // Node 20's background compiler can deadlock with its garbage collector, which hangs the run.
-    execArgv: ['--no-concurrent-recompilation'],
+    execArgv: ['--no-concurrent-recompilation', ...withoutOwnStorage],
     // Seeding the stand-in takes seconds on a busy machine.
     testTimeout: 30_000,
     hookTimeout: 60_000,
