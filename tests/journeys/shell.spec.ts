@@ -66,7 +66,9 @@ test('collecting is enabled once a warehouse is selected; the tab stays active',
   await expect(page.getByText('请先选择今日收货仓库！')).toBeVisible()
   const warehouse = page.getByRole('button', { name: '今日入库仓库' })
   await warehouse.click()
+  const saved = page.waitForResponse(/updateBinding/)
   await page.getByRole('option', { name: '城南中转仓' }).click()
+  await saved
   await page.reload()
   await expect(warehouse).toContainText('城南中转仓')
   await expect(work).toHaveAttribute('aria-current', 'page')
